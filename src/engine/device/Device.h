@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/core/Clock.h"
+
+#include <string>
+
+// Languages by the numbers that the phone's system gives them.
+enum class SystemLanguage { Arabic = 1,
+    Chinese = 6,
+    English = 10,
+    French = 14,
+    German = 15,
+    Indonesian = 20,
+    Italian = 21,
+    Japanese = 22,
+    Korean = 23,
+    Portuguese = 28,
+    Russian = 30,
+    Spanish = 34,
+    Thai = 36,
+    ChineseSimplified = 40,
+    ChineseTraditional = 41,
+    Unknown = 42 };
+
+enum class Reachability { None,
+    Carrier,
+    LocalNetwork };
+
+// What the program can know of the device that it runs on, and what it can ask of it.
+namespace Device {
+std::string UniqueId(); // stays the same; kept in the preferences
+std::string Model();
+std::string SystemVersion();
+std::string Processor();
+int ProcessorCount();
+std::string GraphicsName();
+int MemoryMegabytes();
+SystemLanguage Language();
+Reachability Network();
+void OpenUrl(const std::string& url); // http and https only
+std::string ClipboardText();
+void SetClipboardText(const std::string& text);
+}
+
+namespace Haptics {
+void SetEnabled(bool isEnabled);
+void Selection();
+void LightImpact();
+void MediumImpact();
+int PlayedCount(); // for tests: a desktop has no motor
+}
+
+namespace Notifications {
+// Shown by the device at that time, even if the game is closed. The same id replaces the one before.
+void Schedule(int id, const std::string& title, const std::string& text, Ticks localTime);
+void Cancel(int id);
+void CancelAll();
+}

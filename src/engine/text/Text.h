@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/text/Font.h"
+#include "engine/widgets/Graphic.h"
+
+#include <string>
+
+// Text in a node's rectangle, in any of the game's languages, on screens and in the worlds of boards and rooms.
+// Markup: <color=#RRGGBB>…</color>, <size=N>…</size>, <b>…</b>, <i>…</i>, <sprite name=N> for a picture in the line.
+class Text final : public Graphic {
+public:
+    enum class Align { Left,
+        Center,
+        Right };
+    enum class VerticalAlign { Top,
+        Middle,
+        Bottom };
+
+    const std::string& Value() const { return value; }
+    // An equal text costs nothing.
+    void SetValue(std::string_view newValue);
+    // What others wrote, such as a player's name, is drawn as it stands.
+    void SetMarkup(bool reads);
+    Font* GetFont() const { return font; }
+    void SetFont(Font* newFont);
+    float FontSize() const { return fontSize; }
+    void SetFontSize(float size);
+    void SetOutline(const Color& color, float width);
+    void SetAlign(Align horizontal, VerticalAlign vertical);
+
+    void Draw(Painter& painter, const Look& shown) override;
+    Vec2 PreferredSize() const override;
+    void Describe(Fields& field) override;
+
+private:
+    std::string value;
+    Ref<Font> font;
+    float fontSize = 40;
+    float minFontSize = 0; // above 0: shrinks from fontSize down to it until the text fits
+    Align align = Align::Center;
+    VerticalAlign verticalAlign = VerticalAlign::Middle;
+    Color outlineColor { 0, 0, 0, 1 };
+    float outlineWidth = 0;
+    Color shadowColor { 0, 0, 0, 0 };
+    Vec2 shadowOffset { 0, -3 };
+    float lineSpacing = 1;
+    bool wraps = true;
+    bool readsMarkup = true;
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/core/Action.h"
+#include "engine/core/Math.h"
+#include "engine/scene/Component.h"
+#include "engine/widgets/Pointer.h"
+
+class Graphic;
+
+// Something to tap: it shrinks a little under the finger and grows back with a small swing.
+// A component that is disabled hears nothing; one that is not interactable also looks faded.
+class Button : public Component, public PointerHandler {
+public:
+    Event<> clicked;
+    Event<> pressed;
+    Event<> released; // also when the finger has left it
+
+    bool IsInteractable() const { return interactable; }
+    void SetInteractable(bool can);
+    // As if it had been tapped, for code.
+    void Click();
+
+    bool WantsPress() const override { return true; }
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
+    void OnPointerClick(const PointerEvent& event) override;
+    void OnDisable() override;
+    void Describe(Fields& field) override;
+
+private:
+    bool interactable = true;
+    bool shrinks = true; // off for backdrops and large panels
+    Color disabledColor { 0.78f, 0.78f, 0.78f, 0.6f };
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/core/Action.h"
+#include "engine/scene/Component.h"
+#include "engine/widgets/Pointer.h"
+
+#include <string>
+
+class Text;
+
+// One line of text that the player types, shown by `text`, or by `placeholder` while it is empty.
+class InputField final : public Component, public PointerHandler {
+public:
+    Event<const std::string&> valueChanged;
+    Event<const std::string&> submitted; // at return, or when another place is tapped
+
+    const std::string& Value() const { return value; }
+    void SetValue(std::string newValue);
+
+    bool WantsPress() const override { return true; }
+    void OnPointerClick(const PointerEvent& event) override;
+    void OnUpdate() override;
+    void OnDisable() override;
+    void Describe(Fields& field) override;
+
+private:
+    std::string value;
+    int maxLength = 0; // in UTF-16 units; 0 for no limit
+    Ref<Text> text;
+    Ref<Text> placeholder;
+};

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "engine/core/Math.h"
+#include "engine/scene/Component.h"
+
+class Node;
+
+// What a node asks of the layout above it. Negative values leave it to the node's size.
+class LayoutElement final : public Component {
+public:
+    Vec2 PreferredSize() const { return preferredSize; }
+    void SetPreferredSize(Vec2 size);
+    bool IsIgnored() const { return ignored; }
+    void SetIgnored(bool isIgnored);
+    void Describe(Fields& field) override;
+
+private:
+    Vec2 preferredSize { -1, -1 };
+    Vec2 flexible; // share of the room that is left
+    bool ignored = false;
+};
+
+// Places the active children of its node: in a row, a column or a grid, in sibling order.
+class LayoutGroup final : public Component {
+public:
+    enum class Direction { Row,
+        Column,
+        Grid };
+
+    void SetSpacing(Vec2 newSpacing);
+    // The room that its children take, with spacing and padding.
+    Vec2 PreferredSize() const;
+    void Describe(Fields& field) override;
+
+private:
+    friend class Layout;
+    Direction direction = Direction::Row;
+    Vec2 spacing;
+    Vec2 cell; // of a grid; columns follow from the width
+    int columns = 0;
+    float left = 0, right = 0, top = 0, bottom = 0; // padding
+    Vec2 align { 0, 1 }; // where the children lie in the room: 0 left or lower, 1 right or upper
+    bool sizeWidth = false, sizeHeight = false; // gives the children their preferred sizes
+    bool reverse = false;
+};
+
+// Makes its node as large as what is in it: a text, or the children of a layout group.
+class FitContent final : public Component {
+public:
+    void Describe(Fields& field) override;
+    bool width = true;
+    bool height = true;
+};
+
+// The root of a screen's widgets. Scales them so that the design's 1080 × 2400 fit, and fills the camera's view.
+class UIRoot final : public Component {
+public:
+    // The size of the screen in design pixels.
+    Vec2 Size() const;
+    // 0 fits the design's width, 1 its height.
+    void SetMatch(float widthOrHeight);
+    void Describe(Fields& field) override;
+
+private:
+    Vec2 designSize { 1080, 2400 };
+    float match = 1;
+};
+
+class Layout {
+public:
+    // Lays out now all at and below a node that waits for the end of the frame.
+    static void Rebuild(Node* node);
+    // The end-of-frame pass over everything that has changed.
+    static void RunFrame();
+};

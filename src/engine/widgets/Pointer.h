@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/core/Math.h"
+#include "engine/core/Object.h"
+
+class Node;
+
+// A finger or the mouse on the screen.
+struct PointerEvent {
+    int finger = 0;
+    Vec2 screen; // pixels from the lower left corner
+    Vec2 delta; // since the last event of this finger
+    Vec2 start; // where it came down
+    Ref<Node> target; // the top-most picture that it came down on
+    bool dragged = false; // it has travelled too far for a click
+};
+
+// What a widget may hear of fingers. A component derives from it in addition to Component. The nearest
+// handler at or above the touched picture gets the touch, and a scroll view above it may take over the drag.
+class PointerHandler {
+public:
+    virtual ~PointerHandler() = default;
+    virtual bool WantsPress() const { return false; } // down, up and click
+    virtual bool WantsDrag() const { return false; }
+    virtual void OnPointerDown(const PointerEvent& event) { }
+    virtual void OnPointerUp(const PointerEvent& event) { } // also when released elsewhere
+    virtual void OnPointerClick(const PointerEvent& event) { }
+    virtual void OnBeginDrag(const PointerEvent& event) { }
+    virtual void OnDrag(const PointerEvent& event) { }
+    virtual void OnEndDrag(const PointerEvent& event) { }
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/core/Action.h"
+#include "engine/core/Math.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Node.h"
+#include "engine/widgets/Pointer.h"
+
+// Moves `content`, a node larger than this one, by drags that run on for a while. This node's rectangle is
+// the window; with a Mask it also clips.
+class ScrollView : public Component, public PointerHandler {
+public:
+    enum class Movement { Free,
+        Elastic,
+        Clamped };
+
+    Event<Vec2> moved; // the new normalised position
+
+    Node* Content() const { return content; }
+    Movement GetMovement() const { return movement; }
+    void SetMovement(Movement newMovement) { movement = newMovement; }
+    bool HasInertia() const { return inertia; }
+    void SetInertia(bool has) { inertia = has; }
+    // 0 is the left or lower end, 1 the right or upper end.
+    Vec2 NormalizedPosition() const;
+    void SetNormalizedPosition(Vec2 position);
+    void StopMovement();
+
+    bool WantsDrag() const override { return true; }
+    void OnBeginDrag(const PointerEvent& event) override;
+    void OnDrag(const PointerEvent& event) override;
+    void OnEndDrag(const PointerEvent& event) override;
+    void OnLateUpdate() override;
+    void Describe(Fields& field) override;
+
+protected:
+    Ref<Node> content;
+    bool horizontal = true;
+    bool vertical = true;
+
+private:
+    Movement movement = Movement::Elastic;
+    bool inertia = true;
+    Vec2 velocity;
+    bool dragging = false;
+};
