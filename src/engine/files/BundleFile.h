@@ -1,0 +1,97 @@
+#pragma once
+
+#include "engine/core/Json.h"
+#include "engine/scene/Asset.h"
+
+#include <cstdint>
+#include <fstream>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class SpriteAtlas;
+
+// What an asset of a bundle is. The numbers stand in the files.
+enum class AssetType {
+    Template = 1,
+    Text = 2,
+    Sprite = 3, // only listed: its picture lies in one of the bundle's atlases
+    Atlas = 4,
+    Font = 5,
+    Clip = 6,
+    Audio = 7,
+    Data = 8,
+};
+
+// The file in which content comes: a short header, a list of the assets, then the assets themselves, each
+// made of one or more parts that are packed and checked on their own. It makes the assets when they are first
+// asked for and owns them: once it is gone, every Ref to them reads as null.
+class BundleFile {
+public:
+    struct Part {
+        std::uint64_t offset = 0; // from the end of the list
+        std::uint64_t size = 0;
+        JSON_FIELDS(Part, offset, size)
+    };
+    struct Entry {
+        std::string path; // in lower case, such as "ui/ui_common/button_green.png"
+        AssetType type = AssetType::Data;
+        std::vector<Part> parts;
+        std::string Key() const { return KeyOf(path); }
+        JSON_FIELDS(Entry, path, type, parts)
+    };
+
+    // Null, with the reason in `error`, for a file that is missing, cut short, altered or no bundle at all.
+    static std::unique_ptr<BundleFile> Open(const std::string& file, std::string& error);
+    ~BundleFile();
+
+    // The name by which an asset is found: the path's file name without folder and extension, in lower case.
+    static std::string KeyOf(std::string_view path);
+
+    const std::vector<Entry>& Entries() const { return entries; }
+    bool Has(std::string_view name, AssetType type) const;
+
+    // An asset by its key or its whole path, in any case. Null when there is none of that name and type, and,
+    // with a logged line, when it cannot be read. A sprite is only found when an atlas that holds it has been
+    // loaded. T is one of Template, TextAsset, Sprite, SpriteAtlas, Font, AnimationClip and AudioClip.
+    template <class T> T* Load(std::string_view name);
+    // The bytes of an asset of type Data, Text, Template, Clip or Audio.
+    std::optional<std::string> ReadBytes(std::string_view name);
+
+    // Unpacks the atlases' pixels ahead of time, which is most of the work of loading. This one call may be
+    // made from another thread, before anything is loaded.
+    void UnpackAtlases();
+
+private:
+    BundleFile() = default;
+    const Entry* Find(std::string_view name, AssetType type) const;
+    Asset* LoadAsset(std::string_view name, AssetType type);
+    std::unique_ptr<Asset> MakeAsset(const Entry& entry);
+    std::string ReadPart(const Entry& entry, std::size_t part); // throws std::runtime_error
+
+    std::string fileName;
+    std::ifstream stream;
+    std::uint64_t dataStart = 0;
+    std::vector<Entry> entries;
+    std::multimap<std::string, const Entry*, std::less<>> entriesByName; // by path and by key
+    std::map<const Entry*, std::unique_ptr<Asset>> assets;
+    std::map<const Entry*, std::vector<std::vector<std::uint8_t>>> unpackedPages;
+};
+
+// Puts a bundle together.
+class BundleWriter {
+public:
+    // Packs one part of an asset. Parts may be packed on any thread and kept for the next time.
+    static std::string Pack(std::string_view bytes);
+    // `packedParts`: for an atlas its AtlasTable, then each page's pixels; for a font the list of its
+    // families, then its font files; for a sprite none; for all others one part, the file.
+    void Add(std::string_view path, AssetType type, std::vector<std::string> packedParts);
+    // The whole file. Equal assets give equal bytes.
+    std::string Bytes() const;
+
+private:
+    std::vector<BundleFile::Entry> entries;
+    std::string data;
+};
