@@ -28,6 +28,8 @@ public:
 
     // The space of the positions that follow.
     virtual void SetSpace(const Affine& toWorld) = 0;
+    // Where that space lies on the screen, in pixels: letters are drawn as large as they are seen.
+    virtual Affine ToPixels() const = 0;
     virtual void Picture(Texture& texture, const Rect& place, const Rect& uv, const Look& look) = 0;
     // Triangles, three indices each.
     virtual void Mesh(Texture& texture, std::span<const PaintVertex> vertices, std::span<const std::uint16_t> indices, const Look& look) = 0;
