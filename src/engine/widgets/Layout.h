@@ -68,6 +68,9 @@ private:
 
 class Layout {
 public:
+    // To be called when a node's size, activity, family or content has changed, but not for mere movement:
+    // what depends on it is laid out at the end of the frame.
+    static void Changed(Node& node);
     // Lays out now all at and below a node that waits for the end of the frame.
     static void Rebuild(Node* node);
     // The end-of-frame pass over everything that has changed.

@@ -12,16 +12,18 @@ struct PointerEvent {
     Vec2 delta; // since the last event of this finger
     Vec2 start; // where it came down
     Ref<Node> target; // the top-most picture that it came down on
-    bool dragged = false; // it has travelled too far for a click
+    bool dragged = false; // a drag has begun, so there will be no click
 };
 
-// What a widget may hear of fingers. A component derives from it in addition to Component. The nearest
-// handler at or above the touched picture gets the touch, and a scroll view above it may take over the drag.
+// What a widget may hear of fingers. A component derives from it in addition to Component. The nearest node
+// at or above the touched picture whose handlers want the touch gets it, with all of them; a scroll view above
+// it may take over the drag, and then the press ends without a click.
 class PointerHandler {
 public:
     virtual ~PointerHandler() = default;
     virtual bool WantsPress() const { return false; } // down, up and click
-    virtual bool WantsDrag() const { return false; }
+    // Asked with the way the finger has gone, along one axis: what it can't follow is left to those further up.
+    virtual bool WantsDrag(Vec2 way) const { return false; }
     virtual void OnPointerDown(const PointerEvent& event) { }
     virtual void OnPointerUp(const PointerEvent& event) { } // also when released elsewhere
     virtual void OnPointerClick(const PointerEvent& event) { }

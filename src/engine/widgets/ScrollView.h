@@ -26,7 +26,7 @@ public:
     void SetNormalizedPosition(Vec2 position);
     void StopMovement();
 
-    bool WantsDrag() const override { return true; }
+    bool WantsDrag(Vec2 way) const override { return way.x != 0 ? horizontal : vertical; }
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent& event) override;
