@@ -37,10 +37,11 @@ public:
     };
     struct Entry {
         std::string path; // in lower case, such as "ui/ui_common/button_green.png"
+        std::string name; // the file name without extension, as it was written
         AssetType type = AssetType::Data;
         std::vector<Part> parts;
         std::string Key() const { return KeyOf(path); }
-        JSON_FIELDS(Entry, path, type, parts)
+        JSON_FIELDS(Entry, path, name, type, parts)
     };
 
     // Null, with the reason in `error`, for a file that is missing, cut short, altered or no bundle at all.
@@ -66,10 +67,16 @@ public:
 
 private:
     BundleFile() = default;
+    // These throw std::runtime_error for what is damaged.
+    void ReadList(const std::string& file);
+    std::unique_ptr<Asset> MakeAsset(const Entry& entry);
+    std::vector<std::vector<std::uint8_t>> ReadPages(const Entry& entry);
+    std::vector<std::uint8_t> ReadPart(const Entry& entry, std::size_t index);
+    std::string ReadText(const Entry& entry);
+
     const Entry* Find(std::string_view name, AssetType type) const;
     Asset* LoadAsset(std::string_view name, AssetType type);
-    std::unique_ptr<Asset> MakeAsset(const Entry& entry);
-    std::string ReadPart(const Entry& entry, std::size_t part); // throws std::runtime_error
+    Sprite* FindSprite(std::string_view key) const;
 
     std::string fileName;
     std::ifstream stream;
@@ -78,20 +85,4 @@ private:
     std::multimap<std::string, const Entry*, std::less<>> entriesByName; // by path and by key
     std::map<const Entry*, std::unique_ptr<Asset>> assets;
     std::map<const Entry*, std::vector<std::vector<std::uint8_t>>> unpackedPages;
-};
-
-// Puts a bundle together.
-class BundleWriter {
-public:
-    // Packs one part of an asset. Parts may be packed on any thread and kept for the next time.
-    static std::string Pack(std::string_view bytes);
-    // `packedParts`: for an atlas its AtlasTable, then each page's pixels; for a font the list of its
-    // families, then its font files; for a sprite none; for all others one part, the file.
-    void Add(std::string_view path, AssetType type, std::vector<std::string> packedParts);
-    // The whole file. Equal assets give equal bytes.
-    std::string Bytes() const;
-
-private:
-    std::vector<BundleFile::Entry> entries;
-    std::string data;
 };

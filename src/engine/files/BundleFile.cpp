@@ -1,0 +1,266 @@
+#include "engine/files/BundleFile.h"
+
+#include "engine/animation/Clip.h"
+#include "engine/audio/Audio.h"
+#include "engine/core/JsonRecords.h"
+#include "engine/core/Log.h"
+#include "engine/draw/SpriteAtlas.h"
+#include "engine/files/BundleFormat.h"
+#include "engine/files/Files.h"
+#include "engine/text/Font.h"
+
+#include <set>
+#include <stdexcept>
+#include <sys/mman.h>
+#include <unistd.h>
+#include <zstd.h>
+
+namespace {
+constexpr std::uint64_t MaxUnpackedSize = 256u << 20;
+
+std::string ToLower(std::string_view text)
+{
+    std::string lower { text };
+    for (char& c : lower)
+        c = c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c;
+    return lower;
+}
+
+std::vector<std::uint8_t> Unpack(std::string_view packed)
+{
+    const unsigned long long size = ZSTD_getFrameContentSize(packed.data(), packed.size());
+    if (size > MaxUnpackedSize) // also when it is unknown
+        throw std::runtime_error("it is damaged");
+    std::vector<std::uint8_t> bytes(size);
+    const std::size_t unpacked = ZSTD_decompress(bytes.data(), bytes.size(), packed.data(), packed.size());
+    if (ZSTD_isError(unpacked) || unpacked != size)
+        throw std::runtime_error("it is damaged");
+    return bytes;
+}
+
+// Fonts are loaded by file name, and for the program's whole life. One that came before is not loaded again.
+void LoadFontFile(const std::vector<std::uint8_t>& bytes)
+{
+    static std::set<std::pair<std::size_t, std::size_t>> loaded;
+    const std::string_view text { reinterpret_cast<const char*>(bytes.data()), bytes.size() };
+    if (!loaded.emplace(bytes.size(), std::hash<std::string_view> {}(text)).second)
+        return;
+    const int file = memfd_create("font", MFD_CLOEXEC);
+    if (file < 0 || write(file, bytes.data(), bytes.size()) != static_cast<ssize_t>(bytes.size())
+        || !Font::LoadFile("/proc/self/fd/" + std::to_string(file)))
+        throw std::runtime_error("its font file is not usable");
+}
+
+template <class T> T ParseOrThrow(const std::string& text)
+{
+    T record;
+    if (std::string error; !ParseRecord(text, record, &error))
+        throw std::runtime_error(error);
+    return record;
+}
+}
+
+BundleFile::~BundleFile() = default;
+
+std::string BundleFile::KeyOf(std::string_view path)
+{
+    path.remove_prefix(path.rfind('/') + 1); // npos + 1 is 0
+    return ToLower(path.substr(0, path.rfind('.')));
+}
+
+std::unique_ptr<BundleFile> BundleFile::Open(const std::string& file, std::string& error)
+{
+    std::unique_ptr<BundleFile> bundle { new BundleFile };
+    try {
+        bundle->ReadList(file);
+        return bundle;
+    } catch (const std::exception& e) {
+        error = file + " cannot be opened as a bundle: " + e.what();
+        return nullptr;
+    }
+}
+
+void BundleFile::ReadList(const std::string& file)
+{
+    fileName = file;
+    stream.open(file, std::ios::binary | std::ios::ate);
+    if (!stream)
+        throw std::runtime_error("there is no such file");
+    const auto fileSize = static_cast<std::uint64_t>(stream.tellg());
+    stream.seekg(0);
+    BundleHeader header;
+    if (!stream.read(reinterpret_cast<char*>(&header), sizeof header)
+        || header.signature != BundleHeader::Signature)
+        throw std::runtime_error("it is none");
+    if (header.listSize > fileSize - sizeof header)
+        throw std::runtime_error("it is cut short");
+
+    std::string list(header.listSize, '\0');
+    if (!stream.read(list.data(), static_cast<std::streamsize>(list.size())))
+        throw std::runtime_error("it is cut short");
+    const std::vector<std::uint8_t> text = Unpack(list);
+    entries = ParseOrThrow<std::vector<Entry>>({ text.begin(), text.end() });
+    dataStart = sizeof header + header.listSize;
+
+    const std::uint64_t dataSize = fileSize - dataStart;
+    for (const Entry& entry : entries) {
+        if (!Files::IsSafeName(entry.path))
+            throw std::runtime_error("it has an asset with a bad name");
+        for (const Part& part : entry.parts)
+            if (part.offset > dataSize || part.size > dataSize - part.offset)
+                throw std::runtime_error("it is cut short");
+        entriesByName.emplace(entry.path, &entry);
+        entriesByName.emplace(entry.Key(), &entry);
+    }
+}
+
+const BundleFile::Entry* BundleFile::Find(std::string_view name, AssetType type) const
+{
+    const auto [begin, end] = entriesByName.equal_range(ToLower(name));
+    for (auto found = begin; found != end; ++found)
+        if (found->second->type == type)
+            return found->second;
+    return nullptr;
+}
+
+bool BundleFile::Has(std::string_view name, AssetType type) const
+{
+    return Find(name, type) != nullptr;
+}
+
+Asset* BundleFile::LoadAsset(std::string_view name, AssetType type)
+{
+    const Entry* entry = Find(name, type);
+    if (!entry)
+        return nullptr;
+    if (type == AssetType::Sprite)
+        return FindSprite(entry->Key());
+    auto [asset, isNew] = assets.try_emplace(entry);
+    if (isNew) {
+        try {
+            asset->second = MakeAsset(*entry);
+        } catch (const std::exception& e) {
+            Log::Error("{}: {} cannot be read: {}", fileName, entry->path, e.what());
+        }
+    }
+    return asset->second.get();
+}
+
+Sprite* BundleFile::FindSprite(std::string_view key) const
+{
+    for (const auto& [entry, asset] : assets)
+        if (const auto* atlas = dynamic_cast<const SpriteAtlas*>(asset.get()))
+            if (Sprite* sprite = atlas->FindSprite(key))
+                return sprite;
+    return nullptr;
+}
+
+std::unique_ptr<Asset> BundleFile::MakeAsset(const Entry& entry)
+{
+    const std::string& name = entry.name;
+    switch (entry.type) {
+    case AssetType::Template:
+        return std::make_unique<Template>(name, Json::parse(ReadText(entry)));
+    case AssetType::Text:
+        return std::make_unique<TextAsset>(name, ReadText(entry));
+    case AssetType::Clip:
+        return std::make_unique<AnimationClip>(name, ParseOrThrow<AnimationClip::Content>(ReadText(entry)));
+    case AssetType::Audio:
+        return std::make_unique<AudioClip>(name, ReadPart(entry, 0));
+    case AssetType::Font: {
+        for (std::size_t part = 1; part < entry.parts.size(); ++part)
+            LoadFontFile(ReadPart(entry, part));
+        return std::make_unique<Font>(name, ParseOrThrow<std::vector<std::string>>(ReadText(entry)));
+    }
+    case AssetType::Atlas: {
+        auto pages = unpackedPages.extract(&entry);
+        return std::make_unique<SpriteAtlas>(name, ParseOrThrow<AtlasTable>(ReadText(entry)),
+            pages ? std::move(pages.mapped()) : ReadPages(entry));
+    }
+    default:
+        return nullptr;
+    }
+}
+
+std::vector<std::vector<std::uint8_t>> BundleFile::ReadPages(const Entry& entry)
+{
+    std::vector<std::vector<std::uint8_t>> pages;
+    for (std::size_t part = 1; part < entry.parts.size(); ++part)
+        pages.push_back(ReadPart(entry, part));
+    return pages;
+}
+
+void BundleFile::UnpackAtlases()
+{
+    for (const Entry& entry : entries) {
+        try {
+            if (entry.type == AssetType::Atlas)
+                unpackedPages[&entry] = ReadPages(entry);
+        } catch (const std::exception&) {
+            // Loading the atlas meets the same fault and says so.
+        }
+    }
+}
+
+std::optional<std::string> BundleFile::ReadBytes(std::string_view name)
+{
+    for (AssetType type :
+        { AssetType::Data, AssetType::Text, AssetType::Template, AssetType::Clip, AssetType::Audio }) {
+        const Entry* entry = Find(name, type);
+        if (!entry)
+            continue;
+        try {
+            return ReadText(*entry);
+        } catch (const std::exception& e) {
+            Log::Error("{}: {} cannot be read: {}", fileName, entry->path, e.what());
+            return std::nullopt;
+        }
+    }
+    return std::nullopt;
+}
+
+std::vector<std::uint8_t> BundleFile::ReadPart(const Entry& entry, std::size_t index)
+{
+    const Part& part = entry.parts.at(index);
+    std::string packed(part.size, '\0');
+    stream.clear();
+    stream.seekg(static_cast<std::streamoff>(dataStart + part.offset));
+    if (!stream.read(packed.data(), static_cast<std::streamsize>(packed.size())))
+        throw std::runtime_error("the file has become shorter");
+    return Unpack(packed);
+}
+
+std::string BundleFile::ReadText(const Entry& entry)
+{
+    const std::vector<std::uint8_t> bytes = ReadPart(entry, 0);
+    return { bytes.begin(), bytes.end() };
+}
+
+template <> Template* BundleFile::Load(std::string_view name)
+{
+    return static_cast<Template*>(LoadAsset(name, AssetType::Template));
+}
+template <> TextAsset* BundleFile::Load(std::string_view name)
+{
+    return static_cast<TextAsset*>(LoadAsset(name, AssetType::Text));
+}
+template <> Sprite* BundleFile::Load(std::string_view name)
+{
+    return static_cast<Sprite*>(LoadAsset(name, AssetType::Sprite));
+}
+template <> SpriteAtlas* BundleFile::Load(std::string_view name)
+{
+    return static_cast<SpriteAtlas*>(LoadAsset(name, AssetType::Atlas));
+}
+template <> Font* BundleFile::Load(std::string_view name)
+{
+    return static_cast<Font*>(LoadAsset(name, AssetType::Font));
+}
+template <> AnimationClip* BundleFile::Load(std::string_view name)
+{
+    return static_cast<AnimationClip*>(LoadAsset(name, AssetType::Clip));
+}
+template <> AudioClip* BundleFile::Load(std::string_view name)
+{
+    return static_cast<AudioClip*>(LoadAsset(name, AssetType::Audio));
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+// How a bundle file begins. The packed list of its assets follows, then their parts.
+struct BundleHeader {
+    static constexpr std::array<char, 8> Signature { 'M', 'E', 'R', 'G', 'E', 'B', 'N', '1' };
+    std::array<char, 8> signature = Signature;
+    std::uint64_t listSize = 0;
+};
