@@ -1,0 +1,47 @@
+#pragma once
+
+#include "board/Position.h"
+#include "engine/core/Math.h"
+#include "events/SubGameManager.h"
+
+#include <string>
+#include <vector>
+
+// What the main board and the event boards share: where cells lie on the board that is being played, the
+// special groups of items, and names of sounds, sprites and effects.
+class GameUtils {
+public:
+    GameUtils() = delete;
+
+    // The base producers, in the order in which baskets are given to them.
+    static const std::vector<int> BaseContainer;
+
+    // Where a cell's centre lies inside the area of the board in play; 0 when none is.
+    static float GetXPos(int column);
+    static float GetYPos(int row); // downwards
+    static Vec3 GetAreaPos(int column, int row);
+    static Vec3 AreaOffset();
+    static Vec3 GetAreaOffset(SubGameManager::SubGame game);
+    // From one cell towards another; in place for the same cell.
+    static TDirection GetDirFromPos(Position from, Position to);
+
+    static bool IsBaseContainer(int group);
+    static bool IsBaseContainerMainItem(int group);
+    static bool IsSpContainerContainerGroup(int group);
+    static bool CanCopyCamItem(int group);
+    // Rewards of these go onto the board at once.
+    static bool IsForceAddMergeItem(int mergeId);
+
+    // Names; empty where there is none.
+    static std::string GetExplodeSound(int group, int level);
+    static std::string GetBlockPrefabString(int group, int level);
+    static std::string GetSpecialItemClickAgile(int group, int level);
+    static std::string GetSubGameLockIcon(SubGameManager::SubGame game, int lockLevel);
+    static std::string GetGridBgIcon(SubGameManager::SubGame game, bool isDark);
+    static std::string GetSubGameUnlockGridEffect(SubGameManager::SubGame game, int lockLevel);
+    static std::string GetUnlockGridSound(SubGameManager::SubGame game, int lockLevel);
+
+    // The developer's ways to start all over: after a question, they delete everything and end the game.
+    static void ClearUserData(); // the cloud account's copy as well
+    static void ClearLocalData();
+};
