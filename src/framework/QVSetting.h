@@ -1,0 +1,58 @@
+#pragma once
+
+#include "framework/CloudFlag.h"
+#include "framework/TypeName.h"
+#include "framework/tools/QVJson.h"
+
+#include <memory>
+
+class TextAsset;
+
+// A record of configuration, filled from one JSON text that is called like its type:
+//     struct HeartConfig : QVSetting {
+//         static inline std::shared_ptr<HeartConfig> Instance;
+//         int maxCount = 100;
+//         JSON_FIELDS_DERIVED(HeartConfig, QVSetting, maxCount)
+//     };
+//     HeartConfig::Instance = QVSetting::RuntimeLoad<HeartConfig>();
+// A file that loads records includes engine/core/JsonRecords.h.
+struct QVSetting {
+    enum class DataMode { Engine,
+        Tree };
+
+    virtual ~QVSetting() = default;
+    virtual DataMode GetMode() const { return DataMode::Engine; }
+    // The text that comes with the content: from the loaded bundles.
+    virtual TextAsset* GetTextAsset(std::string_view name) const;
+    virtual void OnRuntimeLoadComplete() { }
+
+    // The text of a remote flag of that name wins as a whole, if it can be read. Throws without a packaged text.
+    template <class T>
+    static std::shared_ptr<T> RuntimeLoad()
+    {
+        const std::string& name = TypeName<T>();
+        const std::string packaged = PackagedText(T {}, name);
+        std::optional<T> record;
+        try {
+            record = QVJson::FromEngineJson<T>(CloudFlag::GetString(name));
+        } catch (const std::exception&) {
+        }
+        if (!record)
+            record = QVJson::FromEngineJson<T>(packaged);
+        if (!record)
+            throw std::runtime_error("The setting " + name + " is empty");
+        auto loaded = std::make_shared<T>(std::move(*record));
+        loaded->OnRuntimeLoadComplete();
+        return loaded;
+    }
+
+    JSON_NO_FIELDS(QVSetting)
+
+private:
+    static std::string PackagedText(const QVSetting& setting, const std::string& name);
+};
+
+// A setting whose text comes with the program, so that it can be read before any bundle.
+struct PackagedSetting : QVSetting {
+    TextAsset* GetTextAsset(std::string_view name) const override;
+};

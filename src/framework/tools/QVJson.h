@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/core/Json.h"
+
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+// Records to text and back. A file that calls it includes engine/core/JsonRecords.h, too.
+class QVJson {
+public:
+    // Throws for a null pointer.
+    template <class T, class AnyJson = Json>
+    static std::string ToEngineJson(const T& record, bool prettyPrint = false)
+    {
+        if constexpr (requires { record == nullptr; })
+            if (record == nullptr)
+                throw std::invalid_argument("序列化的对象是null");
+        return AnyJson(record).dump(prettyPrint ? 4 : -1, ' ', false, AnyJson::error_handler_t::replace);
+    }
+
+    // Nothing for a blank text. Throws for one that does not fit the record.
+    template <class T, class AnyJson = Json>
+    static std::optional<T> FromEngineJson(std::string_view text)
+    {
+        if (IsBlank(text))
+            return std::nullopt;
+        return AnyJson::parse(text).template get<T>();
+    }
+
+    // For records whose members may be of several types: those records write and accept a "$type" of their own.
+    template <class T>
+    static std::string ToTreeJson(const T& record, bool prettyPrint = false) { return ToEngineJson(record, prettyPrint); }
+    template <class T>
+    static std::optional<T> FromTreeJson(std::string_view text) { return FromEngineJson<T>(text); }
+
+private:
+    static bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n\v\f") == std::string_view::npos; }
+};
