@@ -13,8 +13,10 @@ class AudioClip;
 class Font;
 class Node;
 class Sprite;
+class TemplateLinks;
 
-// Something that content provides under a name. Its bundle owns it: once that is unloaded, every Ref reads as null.
+// Something that content provides under a name. Its bundle owns it: once that is unloaded, every Ref reads as
+// null.
 class Asset : public Object {
 public:
     explicit Asset(std::string_view assetName)
@@ -40,12 +42,13 @@ private:
     std::string text;
 };
 
-// A tree of nodes to copy from. In its JSON, members with a capital are components, the others belong to the node:
+// A tree of nodes to copy from. In its JSON, members with a capital are components, the others belong to the
+// node:
 //     { "name": "ButtonPlay", "anchor": "bottom", "position": [0, 200], "size": [420, 150],
 //       "Image": { "sprite": "button_green" }, "Button": {}, "children": [ … ] }
 // Node members: name, active, layer ("UI", "Game", …), position, rotation, scale; with a rectangle also size,
-// pivot, anchor (one of center, left, right, top, bottom, topLeft, topRight, bottomLeft, bottomRight, stretch,
-// stretchTop, stretchBottom, stretchLeft, stretchRight, stretchMiddle, or [minX, minY, maxX, maxY]).
+// pivot, anchor (one of center, left, right, top, bottom, topLeft, topRight, bottomLeft, bottomRight,
+// stretch, stretchTop, stretchBottom, stretchLeft, stretchRight, stretchMiddle, or [minX, minY, maxX, maxY]).
 // Without size and anchor a node has no rectangle.
 class Template final : public Asset {
 public:
@@ -55,9 +58,12 @@ public:
 
     // A copy in the scene, named after the template with "(Clone)".
     Node* Instantiate(Node* parent) const;
+    // What is copied. It is no part of the scene.
+    const Node& Tree() const;
 
 private:
     std::unique_ptr<Node> prototype;
+    std::unique_ptr<TemplateLinks> links;
 };
 
 // Where the engine finds what templates and widgets name. The framework's bundles implement it.

@@ -3,6 +3,7 @@
 #include "engine/core/Object.h"
 
 #include <memory>
+#include <string>
 #include <string_view>
 #include <type_traits>
 
@@ -13,14 +14,13 @@ class Node;
 // What the scene must know of a component's type: its name in templates, how to make one, and which
 // callbacks it overrides, so that each frame only calls those that do something.
 struct ComponentTraits {
-    std::string_view name;
+    const std::string_view& name; // empty until it is registered
     std::unique_ptr<Component> (*make)();
     bool updates;
     bool updatesLate;
     bool updatesFixed;
 
-    template <class T>
-    static const ComponentTraits& Of();
+    template <class T> static const ComponentTraits& Of();
 };
 
 // A part of a node that does something: draws, listens, moves. Override what is needed.
@@ -34,6 +34,8 @@ public:
     bool IsActiveAndEnabled() const;
     // Takes the component off its node. It reads as null at once.
     void Remove();
+    // Its type and its node's path, for the log.
+    std::string Label() const;
 
     // --- Life ---
     // Once, when its node is first active in the hierarchy: not yet when it is copied.
@@ -51,13 +53,22 @@ public:
     virtual void OnApplicationFocus(bool hasFocus) { }
     virtual void OnApplicationQuit() { }
 
-    // Names the authored fields, the same for reading a template and for copying.
+    // Names the authored fields, always the same ones in the same order: for reading a template and for
+    // copying.
     virtual void Describe(Fields& field) { }
 
 private:
+    friend class Fields;
     friend class Node;
     friend class Scene;
+    using Call = void (Component::*)();
     bool IsAttached() const { return IsAlive(); }
+    // Creates, enables or disables it, as its flags and its node's ask for.
+    void Settle();
+    // Disables it and tells it of its end.
+    void End();
+    // A callback that throws is logged and goes no further.
+    void Run(Call callback, std::string_view callbackName);
 
     Node* node = nullptr;
     const ComponentTraits* traits = nullptr;
@@ -65,13 +76,15 @@ private:
     bool created = false;
     bool running = false; // enabled, on an active node
     bool started = false;
+    bool ended = false;
+    bool awaitsStart = false;
+    bool stepped = false; // the scene has it in its list of components to call each frame
 };
 
 // The component types that templates may name. Each library's RegisterComponents() lists its own.
 class ComponentTypes {
 public:
-    template <class T>
-    static void Register(std::string_view name)
+    template <class T> static void Register(std::string_view name)
     {
         NameOf<T>() = name;
         Add(ComponentTraits::Of<T>());
@@ -81,8 +94,7 @@ public:
 
 private:
     friend struct ComponentTraits;
-    template <class T>
-    static std::string_view& NameOf()
+    template <class T> static std::string_view& NameOf()
     {
         static std::string_view name;
         return name;
@@ -91,8 +103,7 @@ private:
 };
 
 // The type of &T::OnUpdate names the class that last overrode it.
-template <class T>
-const ComponentTraits& ComponentTraits::Of()
+template <class T> const ComponentTraits& ComponentTraits::Of()
 {
     using Inherited = void (Component::*)();
     static const ComponentTraits traits {

@@ -11,7 +11,7 @@
 
 // Which cameras see a node.
 enum class Layer : std::uint8_t {
-    Default = 0,
+    Default = 0, // that of its parent
     UI = 5,
     MapUI = 6,
     Drag = 7, // items in the player's hand
@@ -44,10 +44,12 @@ public:
     ~Node() override;
 
     // A copy of the whole tree: the components' authored fields, with references inside the tree turned
-    // towards the copy. It keeps the local placement and is last among the parent's children.
+    // towards the copy. It keeps the local placement, is last among the parent's children (without a parent
+    // a root of the scene) and is named after the original with "(Clone)".
     Node* CopyTo(Node* parent) const;
 
-    // The node and all below it read as null at once; their memory is freed at the end of the frame.
+    // The node and all below it leave the scene and read as null at once; their memory is freed at the end of
+    // the frame. Their components hear of it before.
     void Destroy();
     void DestroyChildren();
 
@@ -59,7 +61,7 @@ public:
     bool IsActiveInHierarchy() const { return activeInHierarchy; }
     void SetActive(bool isActive);
 
-    Layer GetLayer() const { return layer; }
+    Layer GetLayer() const;
     // For the node and everything below it.
     void SetLayer(Layer newLayer);
 
@@ -76,6 +78,7 @@ public:
     bool IsInside(const Node* ancestor) const; // also true for the ancestor itself
 
     // A child by its name, or a descendant by a path of names with "/" between them. Inactive ones count.
+    // ".." is the parent, and an empty path the node itself.
     Node* FindPath(std::string_view path) const;
     // The first descendant of that name, depth first. Inactive ones count.
     Node* FindDeep(std::string_view name) const;
@@ -83,7 +86,7 @@ public:
     std::string Path() const;
 
     // --- Place ---
-    Vec3 LocalPosition() const { return localPosition; }
+    Vec3 LocalPosition() const;
     void SetLocalPosition(Vec3 position);
     Vec3 Position() const; // in the world
     void SetPosition(Vec3 position);
@@ -113,8 +116,7 @@ public:
     Rect LocalRect() const;
 
     // --- Components ---
-    template <class T>
-    T* Add()
+    template <class T> T* Add()
     {
         auto component = std::make_unique<T>();
         T* added = component.get();
@@ -122,30 +124,26 @@ public:
         return added;
     }
     // The first component of this type, or null. T may be a base or an interface.
-    template <class T>
-    T* Get() const
+    template <class T> T* Get() const
     {
         for (const auto& component : components)
             if (T* found = dynamic_cast<T*>(component.get()); found && component->IsAttached())
                 return found;
         return nullptr;
     }
-    template <class T>
-    T* GetOrAdd()
+    template <class T> T* GetOrAdd()
     {
         T* found = Get<T>();
         return found ? found : Add<T>();
     }
     // This node's own first, then its descendants', parents before children.
-    template <class T>
-    T* GetInChildren(bool includeInactive = true) const
+    template <class T> T* GetInChildren(bool includeInactive = true) const
     {
         T* found = nullptr;
         VisitTree(includeInactive, [&found](const Node& node) { return !(found = node.Get<T>()); });
         return found;
     }
-    template <class T>
-    std::vector<T*> GetAllInChildren(bool includeInactive = true) const
+    template <class T> std::vector<T*> GetAllInChildren(bool includeInactive = true) const
     {
         std::vector<T*> all;
         VisitTree(includeInactive, [&all](const Node& node) {
@@ -157,8 +155,7 @@ public:
         return all;
     }
     // The nearest one at this node or above it.
-    template <class T>
-    T* GetInParents() const
+    template <class T> T* GetInParents() const
     {
         for (const Node* node = this; node; node = node->parent)
             if (T* found = node->Get<T>())
@@ -170,8 +167,7 @@ public:
     Component* AddByName(std::string_view typeName);
 
     // Calls `visit` for this node and all below it in tree order until it answers false.
-    template <class Visit>
-    bool VisitTree(bool includeInactive, const Visit& visit) const
+    template <class Visit> bool VisitTree(bool includeInactive, const Visit& visit) const
     {
         if (!includeInactive && !active)
             return true;
@@ -188,22 +184,55 @@ public:
     unsigned PlaceVersion() const;
 
 private:
-    friend class Scene;
     friend class Component;
+    friend class Fields;
+    friend class Scene;
     struct RectBox;
 
     explicit Node(std::string_view name);
+
+    // --- Life, in Node.cpp ---
+    static Node* Adopt(std::unique_ptr<Node> node, Node* parent);
+    std::unique_ptr<Node> Copy() const;
+    std::unique_ptr<Node> CopyShape() const;
+    void CopyFieldsTo(Node& copy, const Node& from, Node& to) const;
     void Attach(std::unique_ptr<Component> component, const ComponentTraits& traits);
+    std::unique_ptr<Component> Detach(Component& component);
+    void UpdateActivity();
+    void SpreadActivity(bool sceneHasIt, bool parentIsActive, std::vector<Component*>& changed);
+    void EndTree();
+
+    // --- Family, in NodeFamily.cpp ---
+    std::vector<std::unique_ptr<Node>>* Siblings() const; // the list that owns this node
+    void Join(std::unique_ptr<Node> own, Node* newParent);
+    std::unique_ptr<Node> LeaveFamily();
+    bool MoveTo(Node* newParent);
+
+    // --- Place, in NodePlace.cpp ---
+    void PlaceChanged();
+    void RefreshPlace() const;
+    void PlaceRect() const;
+    Vec2 AnchorPoint() const;
+    Vec3 WorldScale() const;
 
     std::string name;
     Node* parent = nullptr;
     std::vector<std::unique_ptr<Node>> children;
     std::vector<std::unique_ptr<Component>> components;
     std::unique_ptr<RectBox> rect;
-    Vec3 localPosition, localEulerAngles, localScale = OneVec;
+    mutable Vec3 localPosition; // with a rectangle, it follows from that
+    Vec3 localEulerAngles, localScale = OneVec;
     Layer layer = Layer::Default;
     bool active = true;
     bool activeInHierarchy = false;
     bool inScene = false;
-    // Further private members are the implementation's own.
+    bool isRoot = false; // of the scene
+    bool ending = false;
+    bool keptAcrossScenes = false;
+
+    // Where it is in the world, worked out when asked for. While it is old, so is that of all below.
+    mutable bool placeIsOld = true;
+    mutable unsigned placeVersion = 0;
+    mutable Affine toWorld;
+    mutable float worldZ = 0, worldScaleZ = 1;
 };

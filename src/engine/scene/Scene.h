@@ -12,8 +12,7 @@ public:
     static Node* Find(std::string_view path);
     static const std::vector<std::unique_ptr<Node>>& Roots();
     // The first component of a type on an active node.
-    template <class T>
-    static T* FindComponent()
+    template <class T> static T* FindComponent()
     {
         for (const auto& root : Roots())
             if (T* found = root->GetInChildren<T>(false))
@@ -32,9 +31,26 @@ public:
     static void LateUpdate();
     static void FreeDestroyed();
 
+    // Grows whenever a node or component comes, goes, is switched on or off or changes its place in the tree.
+    // What is collected from the tree is kept as long as it stays the same.
+    static unsigned TreeVersion();
+
     static void SendPause(bool isPaused);
     static void SendFocus(bool hasFocus);
     static void SendQuit();
+
+private:
+    friend class Component;
+    friend class Node;
+    static std::vector<std::unique_ptr<Node>>& OwnRoots();
+    static void TreeChanged();
+    static void Follow(Component& component); // calls it each frame for as long as it runs
+    static void StartNew();
+    static void CallAll(bool ComponentTraits::*has, Component::Call callback, std::string_view callbackName);
+    // Keeps what is destroyed until the end of the frame.
+    static void Bury(std::unique_ptr<Node> node);
+    static void Bury(std::unique_ptr<Component> component);
+    template <class Tell> static void TellAll(std::string_view callbackName, const Tell& tell);
 };
 
 // One frame without drawing: clocks, finished requests, routines, updates, tweens and clips, late updates,

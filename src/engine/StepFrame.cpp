@@ -1,0 +1,12 @@
+#include "engine/core/Clock.h"
+#include "engine/core/Routine.h"
+#include "engine/scene/Scene.h"
+
+void StepFrame(double seconds)
+{
+    Clock::BeginFrame(seconds);
+    Routine::RunFrame();
+    Scene::Update();
+    Scene::LateUpdate();
+    Scene::FreeDestroyed();
+}

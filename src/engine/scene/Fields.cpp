@@ -1,0 +1,81 @@
+#include "engine/scene/Fields.h"
+
+#include "engine/core/Log.h"
+
+#include <algorithm>
+
+void TemplateLinks::FindAll(const std::vector<Link>& links)
+{
+    for (const Link& link : links)
+        if (!link.find(link.ref, *link.component, link.name))
+            Log::ErrorOnce(
+                fmt::format("{} names \"{}\", which is not there", link.component->Label(), link.name));
+}
+
+void Fields::Read(Component& component, const Json& json, TemplateLinks& links)
+{
+    Fields field { component };
+    if (!json.is_object())
+        return field.LogMistake("the component", "must be an object");
+    field.json = &json;
+    field.links = &links;
+    field("enabled", component.enabled);
+    component.Describe(field);
+    for (const auto& [name, value] : json.items())
+        if (std::find(field.known.begin(), field.known.end(), name) == field.known.end())
+            field.LogMistake(name, "there is no such field");
+}
+
+void Fields::Copy(Component& from, Component& to, const Node& fromRoot, const Node& toRoot)
+{
+    Fields field { to };
+    field.mode = Mode::Collect;
+    from.Describe(field);
+    field.mode = Mode::Copy;
+    field.fromRoot = &fromRoot;
+    field.toRoot = &toRoot;
+    to.Describe(field);
+}
+
+const Json* Fields::Look(const char* name)
+{
+    known.push_back(name);
+    auto found = json->find(name);
+    return found == json->end() || found->is_null() ? nullptr : &*found;
+}
+
+int Fields::EnumIndex(const Json& from, std::initializer_list<std::string_view> valueNames)
+{
+    const auto text = from.get<std::string>();
+    auto found = std::find(valueNames.begin(), valueNames.end(), text);
+    if (found == valueNames.end())
+        throw std::invalid_argument(fmt::format("\"{}\" is none of {}", text, fmt::join(valueNames, ", ")));
+    return static_cast<int>(found - valueNames.begin());
+}
+
+void Fields::LogMistake(std::string_view name, std::string_view mistake) const
+{
+    Log::Error("{}: {}: {}", component.Label(), name, mistake);
+}
+
+Node* Fields::Follow(Node* node) const
+{
+    if (!node || !node->IsInside(fromRoot))
+        return node;
+    if (node == fromRoot)
+        return const_cast<Node*>(toRoot);
+    return Follow(node->Parent())->Child(node->SiblingIndex());
+}
+
+Component* Fields::Follow(Component* component) const
+{
+    if (!component)
+        return nullptr;
+    const Node& node = component->GetNode();
+    const Node* copy = Follow(const_cast<Node*>(&node));
+    if (copy == &node)
+        return component;
+    auto found = std::find_if(node.components.begin(), node.components.end(),
+        [component](const auto& own) { return own.get() == component; });
+    return copy->components[static_cast<std::size_t>(found - node.components.begin())].get();
+}
