@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-// Says for each bundle which version belongs to a set of content. It is the file "Android" beside the bundles,
-// packed with the game as well as on a content server, as JSON.
+// Says for each bundle which version belongs to a set of content. It is the file "Android" beside the
+// bundles, packed with the game as well as on a content server, as JSON.
 struct BundleManifest {
     struct Bundle {
         std::string name;

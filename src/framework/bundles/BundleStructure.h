@@ -8,12 +8,13 @@
 
 // The catalogue: which bundles exist, which come with the game, and what their files are called.
 // What is packed with the game lies in the content folder as
-//     resources/BundleStructure.json   this catalogue; beside it the other texts that are needed before any bundle
-//     bundles/Android                  the manifest, see BundleManifest
-//     bundles/ui/ui_hud                each bundle, by its package name
+//     resources/BundleStructure.json   this catalogue; beside it the other texts that are needed before any
+//     bundle bundles/Android                  the manifest, see BundleManifest bundles/ui/ui_hud each bundle,
+//     by its package name
 struct BundleStructure {
     struct ImageAtlas {
-        std::string name; // of a sprite atlas in the bundle; with "_low" at its end, the small form of another one
+        std::string
+            name; // of a sprite atlas in the bundle; with "_low" at its end, the small form of another one
         JSON_FIELDS(ImageAtlas, name)
     };
     struct Bundle {
@@ -35,9 +36,13 @@ struct BundleStructure {
     // Whether it lists bundles, all under names that are safe as paths.
     bool IsUsable() const;
 
-    // The catalogue in use: a newer one that a content server gave, or the packed one. Throws when there is none.
+    // The catalogue in use: a newer one that a content server gave, or the packed one. Throws when there is
+    // none.
     static const BundleStructure& Instance();
-    static std::string GetBundlePackageName(const std::string& bundleName) { return Instance().PackageName(bundleName); }
+    static std::string GetBundlePackageName(const std::string& bundleName)
+    {
+        return Instance().PackageName(bundleName);
+    }
     // Reads it anew at the next use.
     static void Reload();
 
