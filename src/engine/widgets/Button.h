@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/animation/Tween.h"
 #include "engine/core/Action.h"
 #include "engine/core/Math.h"
 #include "engine/scene/Component.h"
@@ -24,11 +25,21 @@ public:
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnPointerClick(const PointerEvent& event) override;
+    void OnEnable() override;
     void OnDisable() override;
     void Describe(Fields& field) override;
 
 private:
+    void SwingTo(float size, float seconds, Ease ease);
+    void ShowSize(float size);
+    void Rest();
+    void RefreshTint();
+
     bool interactable = true;
     bool shrinks = true; // off for backdrops and large panels
     Color disabledColor { 0.78f, 0.78f, 0.78f, 0.6f };
+    bool isPressed = false;
+    float size = 1; // of its own, times the node's scale at rest
+    Vec3 restScale, shownScale;
+    Tween swing;
 };

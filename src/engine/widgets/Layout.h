@@ -12,6 +12,7 @@ public:
     void SetPreferredSize(Vec2 size);
     bool IsIgnored() const { return ignored; }
     void SetIgnored(bool isIgnored);
+    Vec2 Flexible() const { return flexible; }
     void Describe(Fields& field) override;
 
 private:
@@ -30,10 +31,12 @@ public:
     void SetSpacing(Vec2 newSpacing);
     // The room that its children take, with spacing and padding.
     Vec2 PreferredSize() const;
+    void OnEnable() override;
     void Describe(Fields& field) override;
 
 private:
     friend class Layout;
+    friend class Arrangement;
     Direction direction = Direction::Row;
     Vec2 spacing;
     Vec2 cell; // of a grid; columns follow from the width
@@ -59,6 +62,8 @@ public:
     Vec2 Size() const;
     // 0 fits the design's width, 1 its height.
     void SetMatch(float widthOrHeight);
+    void OnEnable() override;
+    void OnLateUpdate() override;
     void Describe(Fields& field) override;
 
 private:
@@ -71,8 +76,10 @@ public:
     // To be called when a node's size, activity, family or content has changed, but not for mere movement:
     // what depends on it is laid out at the end of the frame.
     static void Changed(Node& node);
-    // Lays out now all at and below a node that waits for the end of the frame.
+    // Lays out now all at and below a node, hidden or not, instead of at the end of the frame.
     static void Rebuild(Node* node);
+    // The same, but only when something there has changed.
+    static void Settle(Node* node);
     // The end-of-frame pass over everything that has changed.
     static void RunFrame();
 };

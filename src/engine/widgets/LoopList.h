@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Action.h"
 #include "engine/widgets/ScrollView.h"
 
 #include <functional>
@@ -29,10 +28,30 @@ public:
     void Describe(Fields& field) override;
 
 private:
+    struct Row {
+        Ref<Node> node;
+        int index = -1; // -1: free
+    };
+
+    void MeasureRows();
+    // How far the window's upper edge lies below the content's.
+    float Offset() const;
+    void SetOffset(float offset);
+    float OffsetOf(int index) const;
+    void ScrollOn(float seconds);
+    void PlaceRows();
+    Row& TakeFreeRow();
+    void Show(Row& shown, int index);
+    void Fill(Ref<Node> shown, int index);
+
     FillRow fillRow;
     std::function<float(int)> rowHeight;
     Ref<Node> row;
     float spacing = 0;
     int count = 0;
-    // Further private members are the implementation's own.
+    std::vector<Row> rows;
+    std::vector<float> tops; // of each row below the content's upper edge, and where the next one would be
+    int firstShown = 0, lastShown = -1;
+    int target = -1; // of a scroll under way
+    float scrollSpeed = 0;
 };

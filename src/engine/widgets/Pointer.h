@@ -24,6 +24,8 @@ public:
     virtual bool WantsPress() const { return false; } // down, up and click
     // Asked with the way the finger has gone, along one axis: what it can't follow is left to those further up.
     virtual bool WantsDrag(Vec2 way) const { return false; }
+    // A finger has come down here or below. With true it presses nothing: a list in motion stops and swallows it.
+    virtual bool CatchesFinger() { return false; }
     virtual void OnPointerDown(const PointerEvent& event) { }
     virtual void OnPointerUp(const PointerEvent& event) { } // also when released elsewhere
     virtual void OnPointerClick(const PointerEvent& event) { }

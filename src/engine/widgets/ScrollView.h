@@ -24,8 +24,13 @@ public:
     // 0 is the left or lower end, 1 the right or upper end.
     Vec2 NormalizedPosition() const;
     void SetNormalizedPosition(Vec2 position);
-    void StopMovement();
+    void StopMovement() { velocity = {}; }
 
+    // Where the content lies in this node's space.
+    Rect ContentRect() const;
+    void MoveContent(Vec2 by);
+
+    bool CatchesFinger() override;
     bool WantsDrag(Vec2 way) const override { return way.x != 0 ? horizontal : vertical; }
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
@@ -38,9 +43,23 @@ protected:
     bool horizontal = true;
     bool vertical = true;
 
+    bool IsDragged() const { return dragging; }
+
 private:
+    struct Span; // one axis of the content and of the window
+    Span Across(float Vec2::*axis) const;
+    // How far the content must move to leave no gap at the window's edges.
+    Vec2 WayBack() const;
+    void Glide(float Vec2::*axis, float seconds);
+    void StopAtEnd(float Vec2::*axis);
+    void TellMovement();
+
     Movement movement = Movement::Elastic;
     bool inertia = true;
-    Vec2 velocity;
+    Vec2 velocity; // of the content, in units of this node a second
     bool dragging = false;
+    int finger = 0;
+    Vec2 fingerStart; // in this node's space
+    Vec2 contentStart;
+    Vec2 contentBefore; // where it was in the last frame
 };
