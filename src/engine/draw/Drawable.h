@@ -11,6 +11,9 @@ public:
     const Color& GetColor() const { return look.color; }
     void SetColor(const Color& color) { look.color = color; }
     void SetAlpha(float alpha) { look.color.a = alpha; }
+    // A second colour that the renderer multiplies in: how a widget shows that it can't be used.
+    const Color& Tint() const { return tint; }
+    void SetTint(const Color& newTint) { tint = newTint; }
     bool IsGrey() const { return look.grey > 0; }
     void SetGrey(bool isGrey) { look.grey = isGrey ? 1.f : 0.f; }
 
@@ -27,6 +30,7 @@ protected:
     Look look;
 
 private:
+    Color tint;
     int sortingOrder = 0;
 };
 

@@ -10,10 +10,7 @@
 #include <vector>
 
 namespace {
-enum class Step { Down,
-    Move,
-    Up,
-    Cancel };
+enum class Step { Down, Move, Up, Cancel };
 
 struct FingerStep {
     Step step;
@@ -132,8 +129,14 @@ float TapRange()
     return ShareOfWidth * static_cast<float>(std::min(Screen::Width(), Screen::Height()));
 }
 
-bool WentDown(Key key) { return std::find(keys.begin(), keys.end(), key) != keys.end(); }
-const std::string& TypedText() { return text; }
+bool WentDown(Key key)
+{
+    return std::find(keys.begin(), keys.end(), key) != keys.end();
+}
+const std::string& TypedText()
+{
+    return text;
+}
 
 void ShowKeyboard(bool shown)
 {
@@ -143,9 +146,18 @@ void ShowKeyboard(bool shown)
         SDL_StopTextInput();
 }
 
-void FingerDown(int finger, Vec2 screen) { waiting.push_back({ Step::Down, finger, screen }); }
-void FingerUp(int finger, Vec2 screen) { waiting.push_back({ Step::Up, finger, screen }); }
-void CancelFingers() { waiting.push_back({ Step::Cancel, 0, {} }); }
+void FingerDown(int finger, Vec2 screen)
+{
+    waiting.push_back({ Step::Down, finger, screen });
+}
+void FingerUp(int finger, Vec2 screen)
+{
+    waiting.push_back({ Step::Up, finger, screen });
+}
+void CancelFingers()
+{
+    waiting.push_back({ Step::Cancel, 0, {} });
+}
 
 void FingerMove(int finger, Vec2 screen)
 {
@@ -156,8 +168,14 @@ void FingerMove(int finger, Vec2 screen)
         waiting.push_back({ Step::Move, finger, screen });
 }
 
-void PressKey(Key key) { waitingKeys.push_back(key); }
-void TypeText(std::string_view utf8) { waitingText += utf8; }
+void PressKey(Key key)
+{
+    waitingKeys.push_back(key);
+}
+void TypeText(std::string_view utf8)
+{
+    waitingText += utf8;
+}
 
 void RunFrame()
 {

@@ -21,8 +21,7 @@ Event<const Touch&>& TouchUp();
 Event<const Touch&>& Tap(); // released without having left the spot
 }
 
-enum class Key { Back = 27,
-    Tab = 9 };
+enum class Key { Back = 27, Tab = 9 };
 
 namespace Input {
 // How far a finger may slip from its spot, in pixels, before it is no tap but a drag.

@@ -7,11 +7,16 @@
 #include <numeric>
 
 namespace {
-float Along(Vec2 v, Arrangement::Axis axis) { return axis == Arrangement::Horizontal ? v.x : v.y; }
-float& Along(Vec2& v, Arrangement::Axis axis) { return axis == Arrangement::Horizontal ? v.x : v.y; }
+float& Along(Vec2& v, Arrangement::Axis axis)
+{
+    return axis == Arrangement::Horizontal ? v.x : v.y;
+}
+float Along(const Vec2& v, Arrangement::Axis axis)
+{
+    return axis == Arrangement::Horizontal ? v.x : v.y;
+}
 
-template <class T>
-T* Enabled(const Node& node)
+template <class T> T* Enabled(const Node& node)
 {
     T* found = node.Get<T>();
     return found && found->IsEnabled() ? found : nullptr;
@@ -25,8 +30,7 @@ bool TakesPart(const Node& child)
     return !element || !element->IsIgnored();
 }
 
-template <class Visit>
-void ForEachPart(const Node& parent, const Visit& visit)
+template <class Visit> void ForEachPart(const Node& parent, const Visit& visit)
 {
     for (const auto& child : parent.Children())
         if (TakesPart(*child))
@@ -84,7 +88,10 @@ void Place(Node& child, Arrangement::Axis axis, float start, float size)
 }
 }
 
-bool Arrangement::IsLaidOut(const Node& node) { return Enabled<LayoutGroup>(node) || Enabled<FitContent>(node); }
+bool Arrangement::IsLaidOut(const Node& node)
+{
+    return Enabled<LayoutGroup>(node) || Enabled<FitContent>(node);
+}
 
 void Arrangement::Apply(Node& node)
 {
@@ -202,7 +209,8 @@ float Arrangement::GridSize(const LayoutGroup& group, Axis axis)
         return 0;
     const int columns = GridColumns(group);
     const int lines = axis == Horizontal ? std::min(count, columns) : (count + columns - 1) / columns;
-    return static_cast<float>(lines) * (Along(group.cell, axis) + Along(group.spacing, axis)) - Along(group.spacing, axis);
+    return static_cast<float>(lines) * (Along(group.cell, axis) + Along(group.spacing, axis))
+        - Along(group.spacing, axis);
 }
 
 void Arrangement::PlaceInGrid(const LayoutGroup& group, Axis axis)
@@ -215,9 +223,12 @@ void Arrangement::PlaceInGrid(const LayoutGroup& group, Axis axis)
     ForEachPart(parent, [&](Node& child) {
         const float size = Along(group.cell, axis);
         if (axis == Horizontal)
-            Place(child, axis, group.left + rest * group.align.x + static_cast<float>(index % columns) * pitch, size);
+            Place(child, axis,
+                group.left + rest * group.align.x + static_cast<float>(index % columns) * pitch, size);
         else
-            Place(child, axis, -group.top - rest * (1 - group.align.y) - static_cast<float>(index / columns) * pitch - size, size);
+            Place(child, axis,
+                -group.top - rest * (1 - group.align.y) - static_cast<float>(index / columns) * pitch - size,
+                size);
         index += group.reverse ? -1 : 1;
     });
 }

@@ -11,8 +11,7 @@ class Node;
 // at a time, widths first, because a text's height follows from its width.
 class Arrangement {
 public:
-    enum Axis { Horizontal,
-        Vertical };
+    enum Axis { Horizontal, Vertical };
 
     // Sizes and places everything at and below a node.
     static void Apply(Node& node);

@@ -44,9 +44,18 @@ void Button::OnPointerUp(const PointerEvent&)
     released();
 }
 
-void Button::OnPointerClick(const PointerEvent&) { Click(); }
-void Button::OnEnable() { RefreshTint(); }
-void Button::OnDisable() { Rest(); }
+void Button::OnPointerClick(const PointerEvent&)
+{
+    Click();
+}
+void Button::OnEnable()
+{
+    RefreshTint();
+}
+void Button::OnDisable()
+{
+    Rest();
+}
 
 void Button::SwingTo(float newSize, float seconds, Ease ease)
 {

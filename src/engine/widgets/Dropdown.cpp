@@ -43,7 +43,10 @@ void Dropdown::OnEnable()
     SetValueQuietly(value);
 }
 
-void Dropdown::OnDisable() { Close(); }
+void Dropdown::OnDisable()
+{
+    Close();
+}
 
 void Dropdown::Open()
 {

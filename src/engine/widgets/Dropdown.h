@@ -10,7 +10,8 @@
 class Text;
 struct Touch;
 
-// Shows one of several options; a tap opens `list`, where `row`, a hidden button with a text, is copied for each.
+// Shows one of several options; a tap opens `list`, where `row`, a hidden button with a text, is copied for
+// each.
 class Dropdown final : public Component, public PointerHandler {
 public:
     Event<int> valueChanged;

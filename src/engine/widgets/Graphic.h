@@ -23,13 +23,8 @@ protected:
 // A picture in a rectangle. Without a sprite it is a plain area of its colour.
 class Image final : public Graphic {
 public:
-    enum class Type { Simple,
-        Sliced,
-        Tiled,
-        Filled };
-    enum class Fill { Horizontal,
-        Vertical,
-        Radial };
+    enum class Type { Simple, Sliced, Tiled, Filled };
+    enum class Fill { Horizontal, Vertical, Radial };
 
     Sprite* GetSprite() const { return sprite; }
     void SetSprite(Sprite* newSprite) { sprite = newSprite; }

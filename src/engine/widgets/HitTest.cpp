@@ -6,7 +6,10 @@
 #include "engine/widgets/Graphic.h"
 
 namespace {
-bool IsWidgetLayer(Layer layer) { return layer == Layer::UI || layer == Layer::MapUI; }
+bool IsWidgetLayer(Layer layer)
+{
+    return layer == Layer::UI || layer == Layer::MapUI;
+}
 
 struct Hit {
     Graphic* graphic = nullptr;
@@ -134,4 +137,7 @@ bool HitPolygon::Contains(Vec2 local) const
     return isInside;
 }
 
-void HitPolygon::Describe(Fields& field) { field("points", points); }
+void HitPolygon::Describe(Fields& field)
+{
+    field("points", points);
+}

@@ -15,7 +15,8 @@ Graphic* TouchedGraphic(Vec2 screen);
 // A point of the screen in a node's own space, as the camera that shows the node sees it.
 Vec2 ScreenToLocal(const Node& node, Vec2 screen);
 
-// Narrows the touches that the pictures of its node take to a polygon; others fall through to what lies behind.
+// Narrows the touches that the pictures of its node take to a polygon; others fall through to what lies
+// behind.
 class HitPolygon final : public Component {
 public:
     bool Contains(Vec2 local) const;

@@ -6,7 +6,10 @@
 #include "engine/widgets/HitTest.h"
 
 namespace {
-bool IsInsideLetter(char byte) { return (byte & 0xC0) == 0x80; }
+bool IsInsideLetter(char byte)
+{
+    return (byte & 0xC0) == 0x80;
+}
 
 // As phones and the game's servers count: letters beyond the first 65,536 are two units.
 std::size_t CountUnits(std::string_view utf8)
@@ -45,7 +48,10 @@ void InputField::SetValue(std::string newValue)
     valueChanged(value);
 }
 
-void InputField::OnPointerClick(const PointerEvent&) { Focus(); }
+void InputField::OnPointerClick(const PointerEvent&)
+{
+    Focus();
+}
 
 void InputField::OnEnable()
 {

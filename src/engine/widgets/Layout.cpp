@@ -108,7 +108,10 @@ Vec2 LayoutGroup::PreferredSize() const
         Arrangement::PreferredSize(*this, Arrangement::Vertical) };
 }
 
-void LayoutGroup::OnEnable() { Layout::Changed(GetNode()); }
+void LayoutGroup::OnEnable()
+{
+    Layout::Changed(GetNode());
+}
 
 void LayoutGroup::Describe(Fields& field)
 {

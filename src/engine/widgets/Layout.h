@@ -24,9 +24,7 @@ private:
 // Places the active children of its node: in a row, a column or a grid, in sibling order.
 class LayoutGroup final : public Component {
 public:
-    enum class Direction { Row,
-        Column,
-        Grid };
+    enum class Direction { Row, Column, Grid };
 
     void SetSpacing(Vec2 newSpacing);
     // The room that its children take, with spacing and padding.
@@ -55,7 +53,8 @@ public:
     bool height = true;
 };
 
-// The root of a screen's widgets. Scales them so that the design's 1080 × 2400 fit, and fills the camera's view.
+// The root of a screen's widgets. Scales them so that the design's 1080 × 2400 fit, and fills the camera's
+// view.
 class UIRoot final : public Component {
 public:
     // The size of the screen in design pixels.

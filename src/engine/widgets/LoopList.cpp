@@ -27,7 +27,10 @@ void LoopList::RefreshRows()
             Fill(rows[i].node, rows[i].index);
 }
 
-void LoopList::Clear() { Refill(0); }
+void LoopList::Clear()
+{
+    Refill(0);
+}
 
 void LoopList::ScrollTo(int index, float speed)
 {
@@ -60,8 +63,14 @@ void LoopList::MeasureRows()
     content->SetSize({ content->LocalRect().width, height });
 }
 
-float LoopList::Offset() const { return ContentRect().Max().y - GetNode().LocalRect().Max().y; }
-void LoopList::SetOffset(float offset) { MoveContent({ 0, offset - Offset() }); }
+float LoopList::Offset() const
+{
+    return ContentRect().Max().y - GetNode().LocalRect().Max().y;
+}
+void LoopList::SetOffset(float offset)
+{
+    MoveContent({ 0, offset - Offset() });
+}
 
 // Where the window must be for a row to stand at its upper edge, or as near as the list's end allows.
 float LoopList::OffsetOf(int index) const
@@ -69,7 +78,8 @@ float LoopList::OffsetOf(int index) const
     if (count == 0)
         return 0;
     const float end = content->LocalRect().height - GetNode().LocalRect().height;
-    return std::clamp(tops[static_cast<std::size_t>(std::clamp(index, 0, count - 1))], 0.f, std::max(0.f, end));
+    return std::clamp(
+        tops[static_cast<std::size_t>(std::clamp(index, 0, count - 1))], 0.f, std::max(0.f, end));
 }
 
 void LoopList::ScrollOn(float seconds)
@@ -101,7 +111,8 @@ void LoopList::PlaceRows()
             old.index = -1;
     // Filling a row may refill the list.
     for (int index = firstShown; index <= lastShown; ++index)
-        if (std::none_of(rows.begin(), rows.end(), [index](const Row& shown) { return shown.index == index; }))
+        if (std::none_of(
+                rows.begin(), rows.end(), [index](const Row& shown) { return shown.index == index; }))
             Show(TakeFreeRow(), index);
     for (const Row& old : rows)
         if (old.index < 0 && old.node)

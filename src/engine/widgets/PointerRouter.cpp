@@ -18,10 +18,12 @@ struct Press {
 
 std::map<int, Press> presses;
 
-PointerHandler* AsHandler(Component& component) { return dynamic_cast<PointerHandler*>(&component); }
+PointerHandler* AsHandler(Component& component)
+{
+    return dynamic_cast<PointerHandler*>(&component);
+}
 
-template <class Wants>
-Node* FindHandler(Node* from, const Wants& wants)
+template <class Wants> Node* FindHandler(Node* from, const Wants& wants)
 {
     for (Node* node = from; node; node = node->Parent())
         for (const auto& component : node->Components())
@@ -45,7 +47,8 @@ Node* FindDragHandler(Node* from, Vec2 way)
     for (Vec2 axis : axes) {
         if (axis.Length() <= Input::TapRange())
             continue;
-        if (Node* found = FindHandler(from, [axis](const PointerHandler& handler) { return handler.WantsDrag(axis); }))
+        if (Node* found
+            = FindHandler(from, [axis](const PointerHandler& handler) { return handler.WantsDrag(axis); }))
             return found;
     }
     return nullptr;
@@ -153,7 +156,10 @@ void PointerRouter::Move(int finger, Vec2 screen)
         Tell(press.dragged, &PointerHandler::OnDrag, press.event);
 }
 
-void PointerRouter::Up(int finger, Vec2 screen) { End(finger, screen, true); }
+void PointerRouter::Up(int finger, Vec2 screen)
+{
+    End(finger, screen, true);
+}
 
 void PointerRouter::Cancel(int finger)
 {

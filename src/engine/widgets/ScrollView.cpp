@@ -52,7 +52,8 @@ Rect ScrollView::ContentRect() const
     const Vec2 scale = content->LocalScale().XY();
     const Rect own = content->LocalRect();
     Vec2 place = content->LocalPosition().XY();
-    for (const Node* between = content->Parent(); between && between != &GetNode(); between = between->Parent())
+    for (const Node* between = content->Parent(); between && between != &GetNode();
+         between = between->Parent())
         place += between->LocalPosition().XY();
     return Rect::Between(place + own.Min() * scale, place + own.Max() * scale);
 }
@@ -89,7 +90,8 @@ void ScrollView::SetNormalizedPosition(Vec2 position)
 Vec2 ScrollView::WayBack() const
 {
     const Vec2 pivot = content->GetRectLayout().pivot;
-    return { horizontal ? Across(&Vec2::x).WayBack(pivot.x) : 0, vertical ? Across(&Vec2::y).WayBack(pivot.y) : 0 };
+    return { horizontal ? Across(&Vec2::x).WayBack(pivot.x) : 0,
+        vertical ? Across(&Vec2::y).WayBack(pivot.y) : 0 };
 }
 
 bool ScrollView::CatchesFinger()

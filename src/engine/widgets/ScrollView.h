@@ -10,9 +10,7 @@
 // the window; with a Mask it also clips.
 class ScrollView : public Component, public PointerHandler {
 public:
-    enum class Movement { Free,
-        Elastic,
-        Clamped };
+    enum class Movement { Free, Elastic, Clamped };
 
     Event<Vec2> moved; // the new normalised position
 

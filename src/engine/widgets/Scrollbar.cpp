@@ -20,9 +20,18 @@ void Scrollbar::SetSize(float newSize)
     PlaceHandle();
 }
 
-void Scrollbar::OnPointerDown(const PointerEvent& event) { Follow(event.screen); }
-void Scrollbar::OnDrag(const PointerEvent& event) { Follow(event.screen); }
-void Scrollbar::OnEnable() { PlaceHandle(); }
+void Scrollbar::OnPointerDown(const PointerEvent& event)
+{
+    Follow(event.screen);
+}
+void Scrollbar::OnDrag(const PointerEvent& event)
+{
+    Follow(event.screen);
+}
+void Scrollbar::OnEnable()
+{
+    PlaceHandle();
+}
 
 // The handle's middle goes to the finger.
 void Scrollbar::Follow(Vec2 screen)

@@ -6,8 +6,8 @@
 
 class ScrollView;
 
-// A bar whose `handle` shows, and lets the finger choose, a place between 0 and 1: the left or lower end is 0.
-// With a `view` it moves that one and follows it.
+// A bar whose `handle` shows, and lets the finger choose, a place between 0 and 1: the left or lower end is
+// 0. With a `view` it moves that one and follows it.
 class Scrollbar final : public Component, public PointerHandler {
 public:
     Event<float> valueChanged;

@@ -18,8 +18,14 @@ void Toggle::SetOnQuietly(bool on)
         mark->SetActive(on);
 }
 
-void Toggle::OnPointerClick(const PointerEvent&) { SetOn(!isOn); }
-void Toggle::OnEnable() { SetOnQuietly(isOn); }
+void Toggle::OnPointerClick(const PointerEvent&)
+{
+    SetOn(!isOn);
+}
+void Toggle::OnEnable()
+{
+    SetOnQuietly(isOn);
+}
 
 void Toggle::Describe(Fields& field)
 {

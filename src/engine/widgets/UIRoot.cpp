@@ -27,7 +27,10 @@ void UIRoot::SetMatch(float widthOrHeight)
     OnLateUpdate();
 }
 
-void UIRoot::OnEnable() { OnLateUpdate(); }
+void UIRoot::OnEnable()
+{
+    OnLateUpdate();
+}
 
 // Follows the screen and the camera; in a steady frame nothing differs and nothing is set.
 void UIRoot::OnLateUpdate()
