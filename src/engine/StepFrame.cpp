@@ -1,3 +1,4 @@
+#include "engine/animation/Tween.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Routine.h"
 #include "engine/scene/Scene.h"
@@ -7,6 +8,7 @@ void StepFrame(double seconds)
     Clock::BeginFrame(seconds);
     Routine::RunFrame();
     Scene::Update();
+    Tweens::RunFrame(Clock::DeltaTime());
     Scene::LateUpdate();
     Scene::FreeDestroyed();
 }
