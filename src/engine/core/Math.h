@@ -90,6 +90,7 @@ struct Rect {
 struct Affine {
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
+    constexpr bool operator==(const Affine&) const = default;
     constexpr Vec2 operator()(Vec2 p) const { return { a * p.x + c * p.y + tx, b * p.x + d * p.y + ty }; }
     // First the right one, then the left.
     friend constexpr Affine operator*(const Affine& l, const Affine& r)

@@ -2,16 +2,27 @@
 
 #include "engine/scene/Asset.h"
 
+// Pango's, for what a typeface is called.
+typedef struct _PangoFontDescription PangoFontDescription;
+
 // A typeface by name, with those that stand in for letters it lacks.
 class Font final : public Asset {
 public:
     // `families` in the order in which a letter is looked for: "Fredoka SemiBold", "Noto Sans Thai Bold"…
+    // What none of them has comes from any loaded file, in the weight of the first.
     Font(std::string_view name, std::vector<std::string> families);
     const std::vector<std::string>& Families() const { return families; }
 
     // Makes a font file known under the family names that it carries, for the program's whole life.
+    // Files on the machine that were not loaded are never used.
     static bool LoadFile(const std::string& file);
+    // Chinese, Japanese and Korean write some of the same letters differently. "ja", "ko", "zh-hans" or
+    // "zh-hant" picks the form, for all texts at once; other languages need not but may be set.
+    static void UseLanguage(const std::string& tag);
+
+    const PangoFontDescription* Description() const { return description.get(); }
 
 private:
     std::vector<std::string> families;
+    std::shared_ptr<PangoFontDescription> description;
 };

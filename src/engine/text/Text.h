@@ -1,14 +1,19 @@
 #pragma once
 
 #include "engine/text/Font.h"
+#include "engine/text/TextLayout.h"
 #include "engine/widgets/Graphic.h"
 
+#include <memory>
 #include <string>
 
 // Text in a node's rectangle, in any of the game's languages, on screens and in the worlds of boards and rooms.
 // Markup: <color=#RRGGBB>…</color>, <size=N>…</size>, <b>…</b>, <i>…</i>, <sprite name=N> for a picture in the line.
 class Text final : public Graphic {
 public:
+    Text();
+    ~Text() override;
+
     enum class Align { Left,
         Center,
         Right };
@@ -28,11 +33,19 @@ public:
     void SetOutline(const Color& color, float width);
     void SetAlign(Align horizontal, VerticalAlign vertical);
 
-    void Draw(Painter& painter, const Look& shown) override;
+    void Draw(Painter& painter, const Look& look) override;
+    Rect Bounds() const override; // with what stands out of the rectangle
+    // Its width on as few lines as it can have, and its height in the node's present width.
     Vec2 PreferredSize() const override;
     void Describe(Fields& field) override;
 
 private:
+    struct Shown;
+    void Changed();
+    Shown& LaidOut() const;
+    float Fit(TextLayout& layout, Vec2 room) const;
+    TextLayout::Options OptionsFor(float size, float width) const;
+
     std::string value;
     Ref<Font> font;
     float fontSize = 40;
@@ -46,4 +59,5 @@ private:
     float lineSpacing = 1;
     bool wraps = true;
     bool readsMarkup = true;
+    std::unique_ptr<Shown> shown; // how the text was last laid out and drawn
 };

@@ -1,0 +1,243 @@
+#include "engine/text/Text.h"
+
+#include "engine/draw/Screen.h"
+#include "engine/scene/Fields.h"
+#include "engine/scene/Node.h"
+#include "engine/text/FontLibrary.h"
+#include "engine/text/TextLayout.h"
+#include "engine/text/TextMesh.h"
+#include "engine/widgets/Layout.h"
+
+namespace {
+constexpr Vec2 DesignSize { 1080, 2400 };
+
+// After so many frames in one place, a text is drawn anew at the size that it has there.
+constexpr int FramesToRest = 5;
+
+// How many pixels a text on a screen usually has for each of its units.
+float UsualScale()
+{
+    return std::min(static_cast<float>(Screen::Width()) / DesignSize.x, static_cast<float>(Screen::Height()) / DesignSize.y);
+}
+}
+
+// A text moves, grows and fades much more often than it changes.
+struct Text::Shown {
+    bool isLaidOut = false;
+    int fontsVersion = 0;
+    Rect box;
+    TextLayout layout;
+
+    bool isMeasured = false;
+    int measuredFonts = 0;
+    float measuredIn = 0; // the node's width
+    Vec2 preferredSize;
+
+    TextMesh mesh;
+    float scale = 0; // pixels for each unit, as the letters were drawn
+    Affine place; // on the screen, in the last frame
+    int restingFrames = 0;
+
+    // Letters are drawn as large as they are seen. As long as a text grows or shrinks they are only stretched.
+    void ChooseScale(const Affine& newPlace)
+    {
+        restingFrames = newPlace == place ? restingFrames + 1 : 0;
+        place = newPlace;
+        const float seen = std::sqrt(std::abs(place.a * place.d - place.b * place.c));
+        if (scale == 0)
+            scale = seen > UsualScale() * 0.6f ? seen : UsualScale();
+        else if (restingFrames == FramesToRest || seen > scale * 1.5f)
+            scale = seen;
+    }
+
+    // How far a resting text has to move, in its own space, to lie on whole pixels.
+    Vec2 ToWholePixels() const
+    {
+        const bool isUpright = place.b == 0 && place.c == 0 && place.a != 0 && place.d != 0;
+        if (!isUpright || restingFrames == 0)
+            return {};
+        return { (std::round(place.tx) - place.tx) / place.a, (std::round(place.ty) - place.ty) / place.d };
+    }
+};
+
+Text::Text()
+    : shown(std::make_unique<Shown>())
+{
+}
+
+Text::~Text() = default;
+
+void Text::Changed()
+{
+    shown->isLaidOut = shown->isMeasured = false;
+    Layout::Changed(GetNode());
+}
+
+void Text::SetValue(std::string_view newValue)
+{
+    if (value == newValue)
+        return;
+    value = newValue;
+    Changed();
+}
+
+void Text::SetMarkup(bool reads)
+{
+    if (readsMarkup == reads)
+        return;
+    readsMarkup = reads;
+    Changed();
+}
+
+void Text::SetFont(Font* newFont)
+{
+    if (font == newFont)
+        return;
+    font = newFont;
+    Changed();
+}
+
+void Text::SetFontSize(float size)
+{
+    if (fontSize == size)
+        return;
+    fontSize = size;
+    Changed();
+}
+
+void Text::SetOutline(const Color& color, float width)
+{
+    outlineColor = color;
+    outlineWidth = width;
+}
+
+void Text::SetAlign(Align horizontal, VerticalAlign vertical)
+{
+    if (align == horizontal && verticalAlign == vertical)
+        return;
+    align = horizontal;
+    verticalAlign = vertical;
+    Changed();
+}
+
+void Text::Describe(Fields& field)
+{
+    Graphic::Describe(field);
+    field("value", value);
+    field("font", font);
+    field("fontSize", fontSize);
+    field("minFontSize", minFontSize);
+    field("align", align, { "left", "center", "right" });
+    field("verticalAlign", verticalAlign, { "top", "middle", "bottom" });
+    field("outlineColor", outlineColor);
+    field("outlineWidth", outlineWidth);
+    field("shadowColor", shadowColor);
+    field("shadowOffset", shadowOffset);
+    field("lineSpacing", lineSpacing);
+    field("wraps", wraps);
+    field("readsMarkup", readsMarkup);
+    shown->isLaidOut = shown->isMeasured = false;
+}
+
+TextLayout::Options Text::OptionsFor(float size, float width) const
+{
+    return { .font = font,
+        .readsMarkup = readsMarkup,
+        .fontSize = fontSize,
+        .lineSpacing = lineSpacing,
+        .width = std::max(0.f, width / size) };
+}
+
+// Lays out at the largest size that fits into the room, and answers that size.
+float Text::Fit(TextLayout& layout, Vec2 room) const
+{
+    const float width = wraps ? room.x : 0;
+    const auto fitsAt = [&](float size) {
+        TextLayout::Options options = OptionsFor(size, width);
+        options.breaksWords = size <= minFontSize || minFontSize <= 0;
+        layout.Compute(value, options);
+        return layout.size.x * size <= room.x + 0.5f && layout.size.y * size <= room.y + 0.5f;
+    };
+    if (fitsAt(fontSize) || minFontSize <= 0 || minFontSize >= fontSize)
+        return fontSize;
+    if (!wraps)
+        return std::clamp(std::min(room.x / layout.size.x, room.y / layout.size.y), minFontSize, fontSize);
+
+    float fitting = minFontSize, tooLarge = fontSize;
+    while (tooLarge - fitting > 1) {
+        const float middle = std::round((fitting + tooLarge) / 2);
+        (fitsAt(middle) ? fitting : tooLarge) = middle;
+    }
+    fitsAt(fitting);
+    return fitting;
+}
+
+Text::Shown& Text::LaidOut() const
+{
+    const Rect box = GetNode().LocalRect();
+    const int fontsVersion = FontLibrary::Get().Version();
+    if (shown->isLaidOut && shown->box == box && shown->fontsVersion == fontsVersion)
+        return *shown;
+    shown->isLaidOut = true;
+    shown->box = box;
+    shown->fontsVersion = fontsVersion;
+
+    const float size = Fit(shown->layout, box.Size());
+    const Vec2 share { static_cast<float>(align) / 2, 1 - static_cast<float>(verticalAlign) / 2 };
+    shown->layout.PlaceIn(box, share, size);
+    shown->mesh.Forget();
+    return *shown;
+}
+
+Rect Text::Bounds() const
+{
+    const Rect box = Graphic::Bounds();
+    const Rect lines = LaidOut().layout.place;
+    const float edge = outlineWidth + 2 * shadowOffset.Length() + fontSize / 2;
+    const Vec2 margin { edge, edge };
+    const Vec2 min = lines.Min() - margin, max = lines.Max() + margin;
+    return Rect::Between({ std::min(min.x, box.x), std::min(min.y, box.y) },
+        { std::max(max.x, box.Max().x), std::max(max.y, box.Max().y) });
+}
+
+Vec2 Text::PreferredSize() const
+{
+    const float width = GetNode().LocalRect().width;
+    const int fontsVersion = FontLibrary::Get().Version();
+    if (shown->isMeasured && shown->measuredIn == width && shown->measuredFonts == fontsVersion)
+        return shown->preferredSize;
+    shown->isMeasured = true;
+    shown->measuredIn = width;
+    shown->measuredFonts = fontsVersion;
+
+    static TextLayout layout;
+    layout.Compute(value, OptionsFor(fontSize, 0));
+    shown->preferredSize = layout.size * fontSize;
+    if (wraps && width > 0 && shown->preferredSize.x > width) {
+        layout.Compute(value, OptionsFor(fontSize, width));
+        shown->preferredSize.y = layout.size.y * fontSize;
+    }
+    return shown->preferredSize;
+}
+
+void Text::Draw(Painter& painter, const Look& look)
+{
+    if (value.empty())
+        return;
+    Shown& text = LaidOut();
+    text.ChooseScale(painter.ToPixels());
+    if (text.scale == 0)
+        return;
+    text.mesh.Update(text.layout,
+        { look.color.WithAlpha(1), outlineColor, outlineWidth, shadowColor, shadowOffset }, text.scale);
+
+    const Vec2 shift = text.ToWholePixels();
+    if (shift != Vec2 {})
+        painter.SetSpace(GetNode().ToWorld() * Affine { 1, 0, 0, 1, shift.x, shift.y });
+    Look inWhite = look;
+    inWhite.color = Color { 1, 1, 1, look.color.a };
+    text.mesh.Draw(painter, inWhite);
+    for (const TextLayout::Picture& picture : text.layout.pictures)
+        if (picture.sprite)
+            painter.Sprite(*picture.sprite, picture.place, inWhite);
+}
