@@ -25,6 +25,8 @@ public:
     void Run();
     // One frame: input, StepFrame, drawing. False once it is time to quit.
     bool RunFrame(double seconds);
+    // The same without drawing, for tools that let hours pass in seconds.
+    bool SkipFrame(double seconds);
 
     // What the last frame showed, as 8-bit RGBA rows from the top.
     std::vector<unsigned char> ReadScreen() const;
