@@ -46,6 +46,7 @@ namespace Application {
 // Ends the program after this frame.
 void Quit();
 void SetTargetFrameRate(int framesPerSecond);
+int TargetFrameRate();
 // Pausing stops game time and tells the scene. The phone does it when the game is left; tools do it on command.
 void SetPaused(bool isPaused);
 bool IsPaused();

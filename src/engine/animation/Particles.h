@@ -42,6 +42,8 @@ public:
     };
 
     const Settings& GetSettings() const { return settings; }
+    // For the particles that start from now on.
+    void SetSettings(Settings newSettings) { settings = std::move(newSettings); }
     void Play(); // with all particle systems below its node
     void StopEmitting();
     void Clear(); // stops and removes all at once

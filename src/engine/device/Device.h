@@ -33,6 +33,7 @@ std::string Model();
 std::string SystemVersion();
 std::string Processor();
 int ProcessorCount();
+int ProcessorMegahertz(); // the fastest it can go
 std::string GraphicsName();
 int MemoryMegabytes();
 SystemLanguage Language();

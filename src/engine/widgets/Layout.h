@@ -59,6 +59,7 @@ class UIRoot final : public Component {
 public:
     // The size of the screen in design pixels.
     Vec2 Size() const;
+    void SetDesignSize(Vec2 size);
     // 0 fits the design's width, 1 its height.
     void SetMatch(float widthOrHeight);
     void OnEnable() override;

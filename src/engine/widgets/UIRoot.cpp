@@ -21,6 +21,12 @@ Vec2 UIRoot::Size() const
     return screen / std::exp2(Lerp(byWidth, byHeight, match));
 }
 
+void UIRoot::SetDesignSize(Vec2 size)
+{
+    designSize = size;
+    OnLateUpdate();
+}
+
 void UIRoot::SetMatch(float widthOrHeight)
 {
     match = Clamp01(widthOrHeight);
