@@ -21,13 +21,11 @@ public:
     AnimationItem& OnComplete(Action callback); // one frame after the end
     void Start();
 
-    bool IsPlaying() const { return isPlaying; }
-    float GetStartTime() const { return startTime; }
-    float GetCompleteTime() const { return startTime + duration; }
-
 private:
     friend void Update();
     void PlayClip();
+    bool IsOver() const;
+    bool IsDueToStart() const;
 
     Ref<ClipPlayer> player;
     std::string clip;

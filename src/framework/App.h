@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Routine.h"
 #include "framework/FlowManager.h"
+#include "framework/GameBundleManager.h"
 
 #include <functional>
 #include <memory>
@@ -89,8 +90,8 @@ public:
     static void SetOpenMusic(bool isOpen);
     static bool DevelopMode();
     static void SetDevelopMode(bool isOn); // a development build stays in it
-    static int BundleServerType(); // 0 local, 1 test, 2 release
-    static void SetBundleServerType(int type);
+    static GameBundleManager::RemoteServerType BundleServerType();
+    static void SetBundleServerType(GameBundleManager::RemoteServerType type);
     bool OpenHighQuality() const { return highQuality; }
     void SetOpenHighQuality(bool isOpen);
     bool IsLowDevice() const { return lowDevice; }
@@ -149,13 +150,24 @@ protected:
 
 private:
     const std::string& Tag() const;
+
+    // --- Start, step by step ---
+    void InitDevelopMode();
     void InitInstallation();
+    void InitSound();
+    void InitPlayer();
+    void InitUserType();
     void InitLaunch();
+    static std::string UserTypeText();
 
     void RunNextFrameActions();
+    void RunCoroutineWorks();
+
     void SwitchStates();
     void BeginChange();
-    void RunCoroutineWorks();
+    void ForStates(void (State::*step)());
+    bool IsReloading() const;
+    void RefuseChange(const std::string& type, const State& busy, std::string_view doing) const;
     State* FindState(std::type_index type) const;
     void UnloadState(std::type_index type);
 

@@ -12,7 +12,7 @@ class AppLoader : public Component {
 public:
     // --- Set in the start scene ---
     bool developPackage = false; // develop mode is then always on
-    int bundleServerType = 2; // the content servers to use: 0 local, 1 test, 2 release
+    GameBundleManager::RemoteServerType bundleServerType = GameBundleManager::RemoteServerType::Release;
     bool debugLowDevice = false;
     bool disableGameObjectPoolFlag = false;
     std::string version;

@@ -5,9 +5,11 @@
 #include "engine/core/Json.h"
 #include "framework/SingleInstance.h"
 
+#include <deque>
+#include <map>
 #include <string>
 #include <string_view>
-#include <unordered_map>
+#include <utility>
 #include <vector>
 
 // Named count-downs on the wall clock that go on while the game is closed: refills, offers, cool-downs.
@@ -54,20 +56,22 @@ private:
     struct Running {
         CountDownItem item;
         Ticks timeSpan = 0;
+        bool isLeaving = false; // ended or removed: it goes at the end of the next update, unless it is started again
         std::string text;
-        float lastChangeTime = 0;
-        bool isRemoved = false; // leaves in the next update
+        float textTime = 0; // until half a second later the text holds
     };
+    using Id = std::pair<std::string, CountDownType>;
 
-    Running* Find(std::string_view key, CountDownType type);
     const Running* Find(std::string_view key, CountDownType type) const;
+    Running* Find(std::string_view key, CountDownType type);
     Ticks Now(CountDownType type) const;
-    void Complete(const std::string& id);
+    static void RefreshText(Running& running);
 
     bool isLoaded = false;
     std::vector<Running> countDowns; // in the order in which they were first started
-    std::unordered_map<std::string, Action> callbacks; // by key and clock
-    std::vector<std::string> due;
+    std::map<Id, Action> callbacks;
+    std::deque<Id> ended; // their callbacks have yet to run
+    std::vector<Id> removedBeforeLoad;
     bool wantsSave = false;
     float saveTime = 0;
     int additionalMinutes = 0;

@@ -37,7 +37,7 @@ public:
 private:
     PerformanceLevel Classify() const;
     PerformanceLevel ClassifyAdreno() const;
-    PerformanceLevel ClassifyProcessor() const;
+    PerformanceLevel ClassifyChips() const;
     bool IsStrongPhone() const;
 
     Facts facts;

@@ -97,7 +97,6 @@ private:
 
     bool Start();
     void Update();
-    void ChangeState(FlowState newState);
 
     std::string name;
     FlowState state = FlowState::None;

@@ -51,27 +51,28 @@ public:
     // Takes back what its users have switched off. Call it every frame.
     void PoolUpdate();
 
+    // Gives a tree the placement and the flags of the tree that it was copied from.
+    static void RestTransfromToDefalut(Node& tree, const Node& origin);
+
 private:
     struct CacheObject {
         int templateId = 0;
         Ref<Node> object;
-        float freeStartTime = 0;
-        float usingStartTime = 0; // 0 while it waits in the pool
         CacheLevel level = CacheLevel::NoRelease;
         BackPoolMode lastFreeMode = BackPoolMode::None;
         bool isUsed = false;
+        float startTime = 0; // when it was last handed out
     };
 
-    Node* TakeFromPool(const Node& origin, int templateId, Node* parent, CacheLevel level);
-    void SwitchFor(CacheObject& entry, BackPoolMode mode);
+    Node* HandOut(const Node& origin, int templateId, Node* parent, CacheLevel level);
+    CacheObject* TakeWaiting(int templateId);
+    void ResetToTemplate(const CacheObject& entry);
+    void Forget(int id);
 
     std::unordered_map<int, CacheObject> objects; // by their own ids
     std::unordered_map<int, std::deque<int>> waiting; // ids of free objects, by template
-    std::unordered_map<int, const Node*> templates;
+    std::unordered_map<int, Ref<const Node>> templates;
     std::vector<int> due;
     int usedCount = 0;
     float lastUpdateTime = 0;
 };
-
-// Gives a tree the placement and the flags of the tree that it was copied from.
-void RestTransfromToDefalut(Node& tree, const Node& origin);

@@ -44,7 +44,6 @@ public:
     static std::string_view GetLanguageBundle(GameLanguage language);
     static std::string_view GetLanguageFont(); // of the current language
     static GameLanguage ConvertLanguage(SystemLanguage language);
-    static int GetRankLanguage(); // the device's number of its language
 
 private:
     static inline GameLanguage curLanguage = GameLanguage::English;

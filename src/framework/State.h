@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+class BundleRequest;
 class StateUI;
 
 // One of the game's large modes, such as the start screens or the home map. It loads the bundles that it has
@@ -42,7 +43,8 @@ public:
     void UnSubscribeBundle(std::string_view bundle);
     void UnLoadSubscribeBundle(std::string_view bundle, bool unSubscribe);
     void UnLoadAllSubscribeBundle(bool unSubscribe);
-    // Requests those that are needed and not there yet; answers how many.
+    // Requests those that are needed and not there yet; answers how many. The first load goes on only after
+    // it.
     virtual int LoadSubscribeBundles();
 
     // --- What loading waits for besides them ---
@@ -96,9 +98,16 @@ private:
         bool autoLoadAtlas;
     };
 
-    void ChangeFlow(StateFlow newFlow);
+    bool IsSubscribed(std::string_view bundle) const;
+    void CountPreLoad(const BundleRequest& request);
+    void CountLoaded(const BundleRequest& request);
     void StartLoading(StateFlow newFlow);
+    void ChangeFlow(StateFlow newFlow);
+    void LoadingUpdate();
+    void LoadingFixUpdate();
+    void LoadingLateUpdate();
     void DetectComplete();
+    void StartCompleting();
     Routine TryComplete();
     const std::string& Tag() const;
 
@@ -108,6 +117,7 @@ private:
     std::vector<Predicate> finishedConditions;
     StateFlow flow = StateFlow::None;
     bool isLoadComplete = false;
+    bool hasAskedForBundles = false;
     bool isFirstLoad = false;
     int targetCount = 0, loadedCount = 0;
     float waitTime = 0, waitEndTime = 0;

@@ -1,0 +1,175 @@
+#include "framework/CountDownManager.h"
+
+#include "engine/core/JsonRecords.h"
+#include "engine/core/Log.h"
+#include "engine/files/Preferences.h"
+#include "framework/AppExtensions.h"
+#include "framework/tools/JsonTemplate.h"
+
+#include <algorithm>
+#include <cmath>
+
+static constexpr std::string_view StoreKey = "CountDownString";
+static constexpr float SaveInterval = 1;
+static constexpr float TextInterval = 0.5f;
+static const std::string NoTime = "00:00:00";
+
+CountDownManager::CountDownManager()
+    : SingleInstance(RefuseSecond { "重复的单例：CountDownManager" })
+{
+}
+
+void CountDownManager::Load()
+{
+    JsonTemplate<CountDownItem> stored;
+    const std::string text = Preferences::GetString(StoreKey);
+    if (!text.empty() && !ParseRecord(text, stored))
+        Log::Error("The stored count-downs cannot be read: {}", text);
+
+    for (CountDownItem& item : stored.values) {
+        const bool isRemoved = std::ranges::count(removedBeforeLoad, Id { item.key, item.type }) > 0;
+        if (!isRemoved && !Find(item.key, item.type))
+            countDowns.push_back({ .item = std::move(item) });
+    }
+    removedBeforeLoad.clear();
+    isLoaded = true;
+}
+
+bool CountDownManager::StartCountDown(std::string_view key, double intervalSecond, CountDownType type)
+{
+    if (key.find('_') != key.npos)
+        throw std::invalid_argument("key can not use '_' !");
+    if (!isLoaded)
+        return false;
+
+    Running* running = Find(key, type);
+    if (!running)
+        running = &countDowns.emplace_back();
+    const Ticks length = std::llround(intervalSecond * 1000) * (TicksPerSecond / 1000);
+    running->item = { std::string(key), Now(type) + length, type };
+    running->timeSpan = length;
+    running->isLeaving = false;
+    running->text.clear();
+    wantsSave = true;
+    return true;
+}
+
+void CountDownManager::RemoveCountDown(std::string_view key, CountDownType type)
+{
+    if (Running* running = Find(key, type))
+        running->isLeaving = true;
+    else if (!isLoaded)
+        removedBeforeLoad.emplace_back(key, type);
+}
+
+void CountDownManager::OnComplete(std::string_view key, CountDownType type, Action callback)
+{
+    callbacks[{ std::string(key), type }] = std::move(callback);
+}
+
+void CountDownManager::Update()
+{
+    if (!isLoaded)
+        return;
+
+    const Ticks localNow = TimeNow();
+    const Ticks utcNow = TimeUtcNow();
+    for (Running& running : countDowns) {
+        const CountDownItem& item = running.item;
+        running.timeSpan = item.endTime - (item.type == CountDownType::Local ? localNow : utcNow);
+        if (running.timeSpan < 0 && !std::exchange(running.isLeaving, true))
+            ended.emplace_back(item.key, item.type);
+    }
+
+    // Each leaves the list first, so that none runs twice when one throws.
+    while (!ended.empty()) {
+        const Id id = std::move(ended.front());
+        ended.pop_front();
+        if (const auto found = callbacks.find(id); found != callbacks.end())
+            found->second();
+    }
+
+    if (std::erase_if(countDowns, [](const Running& running) { return running.isLeaving; }) > 0)
+        wantsSave = true;
+    if (wantsSave && Clock::GameTime() - saveTime > SaveInterval) {
+        wantsSave = false;
+        saveTime = Clock::GameTime();
+        Save();
+    }
+}
+
+void CountDownManager::Save()
+{
+    JsonTemplate<CountDownItem> stored;
+    for (const Running& running : countDowns)
+        stored.values.push_back(running.item);
+    Preferences::SetString(StoreKey, RecordText(stored));
+}
+
+// --- Questions ---
+
+const CountDownManager::Running* CountDownManager::Find(std::string_view key, CountDownType type) const
+{
+    const auto found = std::ranges::find_if(
+        countDowns, [&](const Running& running) { return running.item.type == type && running.item.key == key; });
+    return found == countDowns.end() ? nullptr : &*found;
+}
+
+CountDownManager::Running* CountDownManager::Find(std::string_view key, CountDownType type)
+{
+    return const_cast<Running*>(std::as_const(*this).Find(key, type));
+}
+
+bool CountDownManager::HasCountDown(std::string_view key, CountDownType type) const { return Find(key, type); }
+
+Ticks CountDownManager::GetCountDownTimeSpan(std::string_view key, CountDownType type) const
+{
+    const Running* running = Find(key, type);
+    return running ? running->timeSpan : 0;
+}
+
+const std::string& CountDownManager::GetCountDownStandardStr(std::string_view key, CountDownType type)
+{
+    Running* running = Find(key, type);
+    if (!running)
+        return NoTime;
+    if (running->text.empty() || Clock::GameTime() - running->textTime > TextInterval)
+        RefreshText(*running);
+    return running->text;
+}
+
+const std::string& CountDownManager::GetCountDownExtendStr(std::string_view key, CountDownType type)
+{
+    return GetCountDownStandardStr(key, type);
+}
+
+const std::string& CountDownManager::GetCountDownExtendStr(std::string_view key, Ticks length)
+{
+    if (!HasCountDown(key, CountDownType::Local))
+        StartCountDown(key, static_cast<double>(length) / TicksPerSecond, CountDownType::Local);
+    return GetCountDownStandardStr(key, CountDownType::Local);
+}
+
+// The text holds about until its last shown part changes.
+void CountDownManager::RefreshText(Running& running)
+{
+    const Ticks seconds = running.timeSpan / TicksPerSecond;
+    running.text = AppExtensions::GetCountdownStr(running.timeSpan);
+    running.textTime = Clock::GameTime();
+    if (running.timeSpan >= TicksPerDay)
+        running.textTime += static_cast<float>(seconds / 60 % 60 * 60);
+    else if (seconds >= 3600)
+        running.textTime += static_cast<float>(seconds % 60);
+}
+
+// --- Clocks ---
+
+Ticks CountDownManager::TimeNow() const { return Clock::LocalNow() + additionalMinutes * 60 * TicksPerSecond; }
+Ticks CountDownManager::TimeUtcNow() const { return Clock::UtcNow() + additionalMinutes * 60 * TicksPerSecond; }
+Ticks CountDownManager::Now(CountDownType type) const { return type == CountDownType::Local ? TimeNow() : TimeUtcNow(); }
+
+int CountDownManager::TodayTimeRemainingSecond() const
+{
+    const DateTime now = DateTime::FromTicks(TimeNow());
+    return 86'400 - 3600 * now.hour - 60 * now.minute - now.second;
+}

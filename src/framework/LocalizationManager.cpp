@@ -1,0 +1,167 @@
+#include "framework/LocalizationManager.h"
+
+#include "engine/core/JsonRecords.h"
+#include "engine/files/Preferences.h"
+#include "framework/DB.h"
+#include "framework/GameBundleManager.h"
+#include "framework/GameDebug.h"
+#include "framework/LocalizationSettingData.h"
+#include "framework/Resources.h"
+#include "framework/tools/EnumName.h"
+
+#include <algorithm>
+#include <array>
+#include <unordered_map>
+
+namespace {
+constexpr std::string_view Tag = "LocalizationManager";
+constexpr std::string_view LanguageKey = "UserLanguage";
+
+struct LanguageNames {
+    std::string_view bundle, font;
+};
+// In the order of GameLanguage.
+constexpr std::array<LanguageNames, static_cast<std::size_t>(GameLanguage::MaxCount)> Names { {
+    { "language/lang_en", "Font_Normal" },
+    { "language/lang_zh_cn", "Font_CH" },
+    { "language/lang_jp", "Font_JP" },
+    { "language/lang_ru", "Font_RU" },
+    { "language/lang_fr", "Font_FR" },
+    { "language/lang_ge", "Font_GE" },
+    { "language/lang_ct", "Font_CT" },
+    { "language/lang_pt", "Font_PT" },
+    { "language/lang_spn", "Font_SPN" },
+    { "language/lang_kor", "Font_KOR" },
+    { "language/lang_ind", "Font_IND" },
+    { "language/lang_ara", "Font_ARA" },
+    { "language/lang_ita", "Font_ITA" },
+    { "language/lang_thai", "Font_THAI" },
+} };
+
+struct LocalizationItem {
+    std::string Key, Value;
+    JSON_FIELDS(LocalizationItem, Key, Value)
+};
+struct LocalizationData {
+    std::vector<LocalizationItem> LocalizationItems;
+    JSON_FIELDS(LocalizationData, LocalizationItems)
+};
+
+std::unordered_map<std::string, std::string> texts;
+
+const LanguageNames& NamesOf(GameLanguage language)
+{
+    const auto index = static_cast<std::size_t>(language);
+    return Names[index < Names.size() ? index : 0];
+}
+
+// The messages are for an asset that is missing and for one that cannot be read.
+void Fill(const TextAsset* asset, std::string_view missing, std::string_view unreadable)
+{
+    texts.clear();
+    const std::string language = EnumName(LocalizationManager::CurLanguage());
+    LocalizationData data;
+    if (!asset)
+        GameDebug::LogError(Tag, "{}{}", missing, language);
+    else if (!ParseRecord(asset->Text(), data))
+        GameDebug::LogError(Tag, "{}{}", unreadable, language);
+
+    for (LocalizationItem& item : data.LocalizationItems)
+        if (!texts.try_emplace(item.Key, std::move(item.Value)).second)
+            GameDebug::LogError(Tag, "{} has two texts in {}", item.Key, language);
+}
+
+std::string_view Trim(std::string_view text)
+{
+    constexpr std::string_view Blank = " \t\r\n\v\f";
+    const std::size_t start = text.find_first_not_of(Blank);
+    return start == text.npos ? "" : text.substr(start, text.find_last_not_of(Blank) + 1 - start);
+}
+}
+
+void LocalizationManager::Init()
+{
+    if (!LocalizationSettingData::Instance)
+        LocalizationSettingData::Instance = QVSetting::RuntimeLoad<LocalizationSettingData>();
+    const GameLanguage ofDevice = ConvertLanguage(Device::Language());
+    SetCurLanguage(static_cast<GameLanguage>(DB::GetInt(LanguageKey, static_cast<int>(ofDevice))));
+    LoadLocal();
+}
+
+void LocalizationManager::SetCurLanguage(GameLanguage language)
+{
+    lastLanguage = curLanguage;
+    const auto& setting = LocalizationSettingData::Instance;
+    if (setting && std::ranges::count(setting->activeLanguages, language) > 0)
+        curLanguage = language;
+    Preferences::SetInt(LanguageKey, static_cast<int>(curLanguage));
+}
+
+void LocalizationManager::LoadLocal()
+{
+    Fill(Resources::LoadText("Language/Local_" + EnumName(curLanguage)), "加载本地多语言文件失败！",
+        "转换本地多语言数据失败！");
+}
+
+void LocalizationManager::Load()
+{
+    Fill(GameBundleManager::GetTextAsset(EnumName(curLanguage)), "加载多语言文件失败！",
+        "转换多语言数据失败！");
+}
+
+std::string LocalizationManager::GetLocalizationStr(std::string_view key)
+{
+    if (key.empty())
+        return {};
+    if (texts.empty())
+        Load();
+    std::string name { Trim(key) };
+    if (const auto found = texts.find(name); found != texts.end())
+        return found->second;
+    GameDebug::LogError(Tag, "could not find key:{} in {}.txt", name, EnumName(curLanguage));
+    return name;
+}
+
+std::string_view LocalizationManager::GetLanguageBundle(GameLanguage language)
+{
+    return NamesOf(language).bundle;
+}
+std::string_view LocalizationManager::GetLanguageFont()
+{
+    return NamesOf(curLanguage).font;
+}
+
+GameLanguage LocalizationManager::ConvertLanguage(SystemLanguage language)
+{
+    switch (language) {
+    case SystemLanguage::Arabic:
+        return GameLanguage::Arabic;
+    case SystemLanguage::Chinese:
+    case SystemLanguage::ChineseSimplified:
+        return GameLanguage::ChineseSimplified;
+    case SystemLanguage::ChineseTraditional:
+        return GameLanguage::ChineseTraditional;
+    case SystemLanguage::French:
+        return GameLanguage::French;
+    case SystemLanguage::German:
+        return GameLanguage::German;
+    case SystemLanguage::Indonesian:
+        return GameLanguage::Indonesian;
+    case SystemLanguage::Italian:
+        return GameLanguage::Italian;
+    case SystemLanguage::Japanese:
+        return GameLanguage::Japanese;
+    case SystemLanguage::Korean:
+        return GameLanguage::Korean;
+    case SystemLanguage::Portuguese:
+        return GameLanguage::Portuguese;
+    case SystemLanguage::Russian:
+        return GameLanguage::Russian;
+    case SystemLanguage::Spanish:
+        return GameLanguage::Spanish;
+    case SystemLanguage::Thai:
+        return GameLanguage::Thai;
+    default:
+        return GameLanguage::English;
+    }
+}

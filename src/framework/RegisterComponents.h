@@ -1,0 +1,4 @@
+#pragma once
+
+// Makes the framework's components known to templates. Call it once, at start.
+void RegisterFrameworkComponents();

@@ -1,0 +1,72 @@
+#include "engine/files/Preferences.h"
+#include "framework/App.h"
+#include "framework/AppLoader.h"
+#include "framework/DB.h"
+
+static bool useSFX = true;
+static bool useMusic = true;
+static bool developMode = false;
+static auto bundleServerType = GameBundleManager::RemoteServerType::Release;
+
+void App::InitDevelopMode()
+{
+    developMode = IsDevelopPackage() || Preferences::GetInt("DevelopMode") == 1;
+    bundleServerType = loader->bundleServerType;
+    if (developMode)
+        bundleServerType = static_cast<GameBundleManager::RemoteServerType>(
+            DB::GetInt("BundleServerType", static_cast<int>(bundleServerType)));
+}
+
+void App::InitSound()
+{
+    SetOpenSFX(DB::GetInt("SoundOpen", 1) == 1);
+    SetOpenMusic(DB::GetInt("MusicOpen", 1) == 1);
+}
+
+bool App::OpenSFX()
+{
+    return useSFX;
+}
+void App::SetOpenSFX(bool isOpen)
+{
+    useSFX = isOpen;
+    DB::SetInt("SoundOpen", isOpen);
+}
+
+bool App::OpenMusic()
+{
+    return useMusic;
+}
+void App::SetOpenMusic(bool isOpen)
+{
+    useMusic = isOpen;
+    DB::SetInt("MusicOpen", isOpen);
+}
+
+bool App::DevelopMode()
+{
+    return developMode;
+}
+void App::SetDevelopMode(bool isOn)
+{
+    if (instance && instance->IsDevelopPackage())
+        return;
+    developMode = isOn;
+    Preferences::SetInt("DevelopMode", isOn);
+}
+
+GameBundleManager::RemoteServerType App::BundleServerType()
+{
+    return bundleServerType;
+}
+void App::SetBundleServerType(GameBundleManager::RemoteServerType type)
+{
+    bundleServerType = type;
+    DB::SetInt("BundleServerType", static_cast<int>(type));
+}
+
+void App::SetOpenHighQuality(bool isOpen)
+{
+    highQuality = isOpen;
+    DB::SetInt("OpenHighQuality", isOpen);
+}
