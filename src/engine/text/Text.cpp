@@ -229,7 +229,8 @@ void Text::Draw(Painter& painter, const Look& look)
     if (text.scale == 0)
         return;
     text.mesh.Update(text.layout,
-        { look.color.WithAlpha(1), outlineColor, outlineWidth, shadowColor, shadowOffset }, text.scale);
+        { look.color.WithAlpha(1), outlineColor, outlineWidth, shadowColor, shadowOffset, look.grey > 0 },
+        text.scale);
 
     const Vec2 shift = text.ToWholePixels();
     if (shift != Vec2 {})

@@ -12,6 +12,12 @@ constexpr std::size_t MostVertices = 65536;
 
 std::uint16_t To64ths(float pixels) { return static_cast<std::uint16_t>(std::lround(std::min(pixels, 1000.f) * 64)); }
 
+Color WithoutColour(const Color& color)
+{
+    const float light = 0.299f * color.r + 0.587f * color.g + 0.114f * color.b;
+    return { light, light, light, color.a };
+}
+
 // Two triangles for each four vertices, for as many as were ever needed.
 std::span<const std::uint16_t> QuadIndices(std::size_t vertexCount)
 {
@@ -19,7 +25,7 @@ std::span<const std::uint16_t> QuadIndices(std::size_t vertexCount)
     const std::size_t count = vertexCount / 4 * 6;
     while (indices.size() < count) {
         const std::size_t first = indices.size() / 6 * 4;
-        for (std::size_t corner : { 0, 1, 2, 2, 3, 0 })
+        for (std::size_t corner : { 0, 1, 2, 0, 2, 3 })
             indices.push_back(static_cast<std::uint16_t>(first + corner));
     }
     return { indices.data(), count };
@@ -70,7 +76,7 @@ void TextMesh::Add(const TextLayout& layout, Layer layer)
         }
         const GlyphAtlas::Glyph& glyph = GlyphAtlas::Get().Find(key);
         if (glyph.page)
-            AddQuad(glyph, origin, color, pixelsPerUnit);
+            AddQuad(glyph, origin, style.isGrey ? WithoutColour(color) : color, pixelsPerUnit);
     }
 }
 

@@ -17,6 +17,7 @@ public:
         float outlineWidth = 0;
         Color shadowColor;
         Vec2 shadowOffset; // it is as soft as it is long
+        bool isGrey = false;
         bool operator==(const Style&) const = default;
     };
 
