@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "framework/App.h"
+#include "framework/AppLoader.h"
 #include "framework/GameBundleManager.h"
 #include "framework/GameDebug.h"
 #include "framework/TypeName.h"
@@ -163,7 +164,8 @@ Routine State::TryComplete()
     endLoadTime = Clock::GameTime();
     if (State* previous = App::Instance()->PreState())
         previous->Unload();
-    const Routine completing = OnLoadComplete();
+    Routine completing = OnLoadComplete();
+    completing.StopWith(&App::Instance()->GetAppLoader());
     co_await completing;
 
     ChangeFlow(StateFlow::LoadComplete);
