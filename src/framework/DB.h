@@ -26,8 +26,8 @@ public:
     static void DeleteAll(); // in memory and on the disk
 
     // While locked, every setter and Save drop their work: a downloaded save is being taken in.
-    static void LockWrite() { isWriteLocked = true; }
-    static void UnlockWrite() { isWriteLocked = false; }
+    static void LockWrite();
+    static void UnlockWrite();
 
     static bool HasKey(std::string_view key);
     static void DeleteKey(std::string_view key);
@@ -100,6 +100,4 @@ private:
     {
         SetString(key, AnyJson(value).dump(-1, ' ', false, AnyJson::error_handler_t::replace));
     }
-
-    static inline bool isWriteLocked = false;
 };

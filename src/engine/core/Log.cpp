@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 
 #include <cstdio>
+#include <mutex>
 #include <unordered_set>
 
 namespace Log {
@@ -9,6 +10,8 @@ std::function<void(bool, std::string_view)> readAlong;
 
 void Put(std::FILE* file, bool isError, std::string_view line)
 {
+    static std::recursive_mutex mutex; // files are written on other threads
+    const std::lock_guard lock(mutex);
     fmt::print(file, "{}\n", line);
     if (readAlong)
         readAlong(isError, line);

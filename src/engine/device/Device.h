@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 
+#include <map>
 #include <string>
 
 // Languages by the numbers that the phone's system gives them.
@@ -38,6 +39,7 @@ std::string GraphicsName();
 int MemoryMegabytes();
 SystemLanguage Language();
 Reachability Network();
+void PretendNetwork(Reachability network); // for tools and tests
 void OpenUrl(const std::string& url); // http and https only
 std::string ClipboardText();
 void SetClipboardText(const std::string& text);
@@ -52,8 +54,14 @@ int PlayedCount(); // for tests: a desktop has no motor
 }
 
 namespace Notifications {
-// Shown by the device at that time, even if the game is closed. The same id replaces the one before.
+struct Notification {
+    std::string title, text;
+    Ticks localTime = 0;
+};
+// Shown by the device at that time, even if the game is closed. The same id replaces the one before. A desktop
+// has nobody to show them, so they are only noted.
 void Schedule(int id, const std::string& title, const std::string& text, Ticks localTime);
 void Cancel(int id);
 void CancelAll();
+const std::map<int, Notification>& Scheduled();
 }

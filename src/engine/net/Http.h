@@ -47,6 +47,7 @@ public:
 private:
     friend class HttpRunner;
     HttpRequest(Method method, std::string url);
+    void End(Result outcome, int answeredStatus, std::string errorText);
 
     Method method;
     std::string url;

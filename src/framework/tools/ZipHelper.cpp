@@ -8,27 +8,6 @@ namespace {
 constexpr int GzipWindow = 15 + 16; // the widest window, in a gzip file
 constexpr std::size_t MaxUnpacked = 256 << 20; // a few packed bytes could otherwise fill the memory
 
-std::string ToBase64(std::string_view bytes)
-{
-    std::string text(4 * ((bytes.size() + 2) / 3) + 1, '\0');
-    const int length = EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()),
-        reinterpret_cast<const unsigned char*>(bytes.data()), static_cast<int>(bytes.size()));
-    text.resize(static_cast<std::size_t>(length));
-    return text;
-}
-
-std::string FromBase64(std::string_view text)
-{
-    std::string bytes(text.size() / 4 * 3, '\0');
-    const int length = text.size() % 4 != 0 ? -1 : EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()), reinterpret_cast<const unsigned char*>(text.data()), static_cast<int>(text.size()));
-    if (length < 0)
-        throw std::runtime_error("Not a Base64 text");
-    // The decoder counts the padding as bytes.
-    const std::size_t padding = text.ends_with("==") ? 2 : text.ends_with("=") ? 1 : 0;
-    bytes.resize(static_cast<std::size_t>(length) - padding);
-    return bytes;
-}
-
 void SetInput(z_stream& stream, std::string_view bytes)
 {
     stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
@@ -80,4 +59,26 @@ std::string ZipHelper::GZipCompressString(std::string_view text)
 std::string ZipHelper::GZipDecompressString(std::string_view zippedText)
 {
     return zippedText.empty() ? std::string() : Decompress(FromBase64(zippedText));
+}
+
+std::string ZipHelper::ToBase64(std::string_view bytes)
+{
+    std::string text(4 * ((bytes.size() + 2) / 3) + 1, '\0');
+    const int length = EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()),
+        reinterpret_cast<const unsigned char*>(bytes.data()), static_cast<int>(bytes.size()));
+    text.resize(static_cast<std::size_t>(length));
+    return text;
+}
+
+std::string ZipHelper::FromBase64(std::string_view text)
+{
+    std::string bytes(text.size() / 4 * 3, '\0');
+    const int length = EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
+        reinterpret_cast<const unsigned char*>(text.data()), static_cast<int>(text.size()));
+    if (length < 0 || text.size() % 4 != 0)
+        throw std::runtime_error("Not a Base64 text");
+    // The decoder counts the padding as bytes.
+    const std::size_t padding = text.ends_with("==") ? 2 : text.ends_with("=") ? 1 : 0;
+    bytes.resize(static_cast<std::size_t>(length) - padding);
+    return bytes;
 }

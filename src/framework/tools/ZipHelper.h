@@ -10,4 +10,6 @@ public:
     static std::string GZipDecompressString(std::string_view zippedText);
     static std::string Compress(std::string_view bytes);
     static std::string Decompress(std::string_view zippedBytes);
+    static std::string ToBase64(std::string_view bytes);
+    static std::string FromBase64(std::string_view text);
 };

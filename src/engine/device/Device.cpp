@@ -1,0 +1,178 @@
+#include "engine/device/Device.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+#include <fmt/format.h>
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <optional>
+#include <string_view>
+#include <thread>
+
+namespace {
+std::optional<Reachability> pretendedNetwork;
+std::string clipboard; // without a window
+
+// The value behind "name" and a separator on a line of its own.
+std::string ValueIn(const char* file, std::string_view name, char separator)
+{
+    const std::string text = Files::Read(file).value_or("");
+    const std::size_t line = text.find(name);
+    const std::size_t start = line == text.npos ? text.npos : text.find(separator, line);
+    if (start == text.npos)
+        return {};
+    const std::size_t first = text.find_first_not_of(" \t\"", start + 1);
+    return first == text.npos ? std::string() : text.substr(first, text.find_first_of("\"\n", first) - first);
+}
+
+SystemLanguage LanguageOf(std::string_view language, std::string_view country)
+{
+    struct Known {
+        std::string_view code;
+        SystemLanguage language;
+    };
+    static constexpr Known languages[] = {
+        { "ar", SystemLanguage::Arabic },
+        { "en", SystemLanguage::English },
+        { "fr", SystemLanguage::French },
+        { "de", SystemLanguage::German },
+        { "id", SystemLanguage::Indonesian },
+        { "it", SystemLanguage::Italian },
+        { "ja", SystemLanguage::Japanese },
+        { "ko", SystemLanguage::Korean },
+        { "pt", SystemLanguage::Portuguese },
+        { "ru", SystemLanguage::Russian },
+        { "es", SystemLanguage::Spanish },
+        { "th", SystemLanguage::Thai },
+    };
+    if (language == "zh")
+        return country == "TW" || country == "HK" || country == "MO" ? SystemLanguage::ChineseTraditional
+                                                                      : SystemLanguage::ChineseSimplified;
+    for (const Known& known : languages)
+        if (known.code == language)
+            return known.language;
+    return SystemLanguage::Unknown;
+}
+}
+
+namespace Device {
+std::string UniqueId()
+{
+    std::string id = Preferences::GetString("DeviceId");
+    if (id.empty()) {
+        id = fmt::format("{:016x}{:016x}", Random::Bits(), Random::Bits());
+        Preferences::SetString("DeviceId", id);
+    }
+    return id;
+}
+
+std::string Model()
+{
+    std::string name = Files::Read("/sys/devices/virtual/dmi/id/product_name").value_or("Desktop");
+    return name.substr(0, name.find('\n'));
+}
+std::string SystemVersion() { return ValueIn("/etc/os-release", "PRETTY_NAME", '='); }
+std::string Processor() { return ValueIn("/proc/cpuinfo", "model name", ':'); }
+int ProcessorCount() { return static_cast<int>(std::thread::hardware_concurrency()); }
+int MemoryMegabytes() { return SDL_GetSystemRAM(); }
+
+std::string GraphicsName()
+{
+    const auto* name = SDL_GL_GetCurrentContext() ? glGetString(GL_RENDERER) : nullptr;
+    return name ? reinterpret_cast<const char*>(name) : "";
+}
+
+SystemLanguage Language()
+{
+    SDL_Locale* preferred = SDL_GetPreferredLocales();
+    if (!preferred || !preferred->language) {
+        SDL_free(preferred);
+        return SystemLanguage::Unknown;
+    }
+    const SystemLanguage language = LanguageOf(preferred->language, preferred->country ? preferred->country : "");
+    SDL_free(preferred);
+    return language;
+}
+
+Reachability Network()
+{
+    if (pretendedNetwork)
+        return *pretendedNetwork;
+    ifaddrs* interfaces = nullptr;
+    if (getifaddrs(&interfaces) != 0)
+        return Reachability::None;
+    Reachability result = Reachability::None;
+    for (const ifaddrs* one = interfaces; one; one = one->ifa_next) {
+        const bool isUp = (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);
+        const bool hasAddress = one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
+        if (!isUp || !hasAddress)
+            continue;
+        if (!std::string_view(one->ifa_name).starts_with("ww")) {
+            result = Reachability::LocalNetwork;
+            break;
+        }
+        result = Reachability::Carrier;
+    }
+    freeifaddrs(interfaces);
+    return result;
+}
+
+void PretendNetwork(Reachability network) { pretendedNetwork = network; }
+
+void OpenUrl(const std::string& url)
+{
+    if (!url.starts_with("https://") && !url.starts_with("http://"))
+        Log::Error("{} is no web address", url);
+    else if (SDL_OpenURL(url.c_str()) != 0)
+        Log::Error("{} cannot be opened: {}", url, SDL_GetError());
+}
+
+std::string ClipboardText()
+{
+    if (!SDL_WasInit(SDL_INIT_VIDEO))
+        return clipboard;
+    char* text = SDL_GetClipboardText();
+    std::string result = text ? text : "";
+    SDL_free(text);
+    return result;
+}
+
+void SetClipboardText(const std::string& text)
+{
+    clipboard = text;
+    if (SDL_WasInit(SDL_INIT_VIDEO))
+        SDL_SetClipboardText(text.c_str());
+}
+}
+
+namespace Haptics {
+namespace {
+bool isEnabled = true;
+int playedCount = 0;
+}
+
+void SetEnabled(bool enabled) { isEnabled = enabled; }
+void Selection() { playedCount += isEnabled; }
+void LightImpact() { playedCount += isEnabled; }
+void MediumImpact() { playedCount += isEnabled; }
+int PlayedCount() { return playedCount; }
+}
+
+namespace Notifications {
+namespace {
+std::map<int, Notification> scheduled;
+}
+
+void Schedule(int id, const std::string& title, const std::string& text, Ticks localTime)
+{
+    scheduled[id] = { title, text, localTime };
+}
+void Cancel(int id) { scheduled.erase(id); }
+void CancelAll() { scheduled.clear(); }
+const std::map<int, Notification>& Scheduled() { return scheduled; }
+}

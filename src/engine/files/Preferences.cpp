@@ -1,0 +1,90 @@
+#include "engine/files/Preferences.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/JsonRecords.h"
+#include "engine/files/SafeFile.h"
+
+namespace Preferences {
+namespace {
+constexpr double SecondsToNextTry = 10; // after the disk was full
+
+nlohmann::json values = nlohmann::json::object();
+SafeFile preferencesFile;
+bool hasChanged = false;
+double lastWriteTime = 0;
+
+const nlohmann::json* Find(std::string_view key)
+{
+    const auto found = values.find(key);
+    return found == values.end() ? nullptr : &*found;
+}
+
+template <class T>
+void Set(std::string_view key, const T& value)
+{
+    nlohmann::json& stored = values[std::string(key)];
+    if (nlohmann::json changed = value; stored != changed || stored.type() != changed.type()) {
+        stored = std::move(changed);
+        hasChanged = true;
+    }
+}
+}
+
+void Open(const std::string& file)
+{
+    Save();
+    values = nlohmann::json::object();
+    hasChanged = false;
+    preferencesFile.Open(file, [](std::string_view text) {
+        nlohmann::json read = nlohmann::json::parse(text, nullptr, false);
+        if (!read.is_object())
+            return false;
+        values = std::move(read);
+        return true;
+    });
+}
+
+int GetInt(std::string_view key, int defaultValue)
+{
+    const auto* value = Find(key);
+    return value && value->is_number_integer() ? value->get<int>() : defaultValue;
+}
+
+float GetFloat(std::string_view key, float defaultValue)
+{
+    const auto* value = Find(key);
+    return value && value->is_number_float() ? value->get<float>() : defaultValue;
+}
+
+std::string GetString(std::string_view key, std::string_view defaultValue)
+{
+    const auto* value = Find(key);
+    return value && value->is_string() ? value->get<std::string>() : std::string(defaultValue);
+}
+
+void SetInt(std::string_view key, int value) { Set(key, value); }
+void SetFloat(std::string_view key, float value) { Set(key, value); }
+void SetString(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
+
+bool Has(std::string_view key) { return Find(key) != nullptr; }
+
+void Delete(std::string_view key) { hasChanged |= values.erase(key) > 0; }
+
+void DeleteAll()
+{
+    hasChanged |= !values.empty();
+    values.clear();
+}
+
+bool Save()
+{
+    const bool triesAgain = preferencesFile.HasFailed() && Clock::RealTime() > lastWriteTime + SecondsToNextTry;
+    if (hasChanged || triesAgain) {
+        hasChanged = false;
+        lastWriteTime = Clock::RealTime();
+        preferencesFile.Write(
+            [copy = values] { return copy.dump(1, ' ', false, nlohmann::json::error_handler_t::replace); });
+    }
+    return !preferencesFile.HasFailed();
+}
+}

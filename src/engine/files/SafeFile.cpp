@@ -1,0 +1,60 @@
+#include "engine/files/SafeFile.h"
+
+#include "engine/files/Files.h"
+
+#include <utility>
+
+bool SafeFile::Open(const std::string& newPath, const std::function<bool(std::string_view)>& read)
+{
+    Finish();
+    path = newPath;
+    hasFailed = false;
+    for (const std::string& version : { path, path + ".old" }) {
+        const std::optional<std::string> bytes = Files::Read(version);
+        if (bytes && read(*bytes))
+            return true;
+        if (Files::Exists(version))
+            Files::KeepAside(version);
+    }
+    return false;
+}
+
+void SafeFile::Write(std::function<std::string()> make)
+{
+    const std::lock_guard lock(mutex);
+    waiting = std::move(make);
+    if (isWriting)
+        return;
+    isWriting = true;
+    writer.emplace([this] { WriteWaiting(); });
+}
+
+void SafeFile::WriteWaiting()
+{
+    while (true) {
+        std::function<std::string()> make;
+        {
+            const std::lock_guard lock(mutex);
+            make = std::exchange(waiting, nullptr);
+            isWriting = make != nullptr;
+        }
+        if (!make)
+            return;
+        hasFailed = !Files::WriteSafely(path, make());
+    }
+}
+
+bool SafeFile::Finish()
+{
+    if (writer)
+        writer->Wait();
+    return !hasFailed;
+}
+
+void SafeFile::Remove()
+{
+    Finish();
+    Files::Remove(path);
+    Files::Remove(path + ".old");
+    hasFailed = false;
+}
