@@ -52,4 +52,6 @@ void SetPaused(bool isPaused);
 bool IsPaused();
 const std::string& DataFolder();
 const std::string& ContentFolder();
+// The engine sets them from its options; tools and tests without an engine do it themselves.
+void SetFolders(const std::string& data, const std::string& content);
 }

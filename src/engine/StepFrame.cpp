@@ -1,14 +1,18 @@
 #include "engine/animation/Tween.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Routine.h"
+#include "engine/files/Preferences.h"
+#include "engine/net/Http.h"
 #include "engine/scene/Scene.h"
 
 void StepFrame(double seconds)
 {
     Clock::BeginFrame(seconds);
+    Http::RunFrame();
     Routine::RunFrame();
     Scene::Update();
     Tweens::RunFrame(Clock::DeltaTime());
     Scene::LateUpdate();
     Scene::FreeDestroyed();
+    Preferences::Save();
 }

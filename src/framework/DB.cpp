@@ -14,7 +14,8 @@ using Value = nlohmann::json;
 // Values are shared with the thread that writes them, so a change puts a new one in the old one's place.
 using Store = std::map<std::string, std::shared_ptr<const Value>, std::less<>>;
 
-constexpr const char* FormatName = "format"; // tells a save from any other JSON text, such as a server's error
+constexpr const char* FormatName
+    = "format"; // tells a save from any other JSON text, such as a server's error
 constexpr int Format = 1;
 
 Store store;
@@ -50,8 +51,7 @@ std::optional<Store> ParseImage(std::string_view image)
 }
 
 // Whether reading the value as a T gives what was written.
-template <class T>
-bool Holds(const Value& value)
+template <class T> bool Holds(const Value& value)
 {
     if constexpr (std::is_same_v<T, int> || std::is_same_v<T, std::int64_t>)
         return value.is_number_integer() && value == Value(value.get<T>());
@@ -65,16 +65,14 @@ bool Holds(const Value& value)
         return value.is_array() && std::all_of(value.begin(), value.end(), Holds<typename T::value_type>);
 }
 
-template <class T>
-T Read(const Store& from, std::string_view key, T defaultValue)
+template <class T> T Read(const Store& from, std::string_view key, T defaultValue)
 {
     const auto found = from.find(key);
     return found != from.end() && Holds<T>(*found->second) ? found->second->get<T>() : defaultValue;
 }
 
 // False while writes are locked.
-template <class T>
-bool Write(std::string_view key, const T& value)
+template <class T> bool Write(std::string_view key, const T& value)
 {
     if (isWriteLocked)
         return false;
@@ -85,10 +83,12 @@ bool Write(std::string_view key, const T& value)
     return true;
 }
 
-std::string ChangeKey(std::string_view key) { return std::string(key) + "_Change"; }
+std::string ChangeKey(std::string_view key)
+{
+    return std::string(key) + "_Change";
+}
 
-template <class T>
-void WriteNumber(std::string_view key, T value)
+template <class T> void WriteNumber(std::string_view key, T value)
 {
     if (DB::CheckSyncKey(key)) {
         const std::string changeKey = ChangeKey(key);
@@ -96,7 +96,9 @@ void WriteNumber(std::string_view key, T value)
         const T old = Read<T>(store, key, 0);
         if constexpr (std::is_integral_v<T>) {
             using Wrapping = std::make_unsigned_t<T>;
-            Write(changeKey, static_cast<T>(static_cast<Wrapping>(change) + static_cast<Wrapping>(value) - static_cast<Wrapping>(old)));
+            Write(changeKey,
+                static_cast<T>(static_cast<Wrapping>(change) + static_cast<Wrapping>(value)
+                    - static_cast<Wrapping>(old)));
         } else
             Write(changeKey, change + (value - old));
     }
@@ -144,8 +146,14 @@ void DB::Save()
         saveFile.Write([values = store] { return ImageOf(values); });
 }
 
-void DB::LockWrite() { isWriteLocked = true; }
-void DB::UnlockWrite() { isWriteLocked = false; }
+void DB::LockWrite()
+{
+    isWriteLocked = true;
+}
+void DB::UnlockWrite()
+{
+    isWriteLocked = false;
+}
 
 void DB::DeleteAll()
 {
@@ -153,7 +161,10 @@ void DB::DeleteAll()
     saveFile.Remove();
 }
 
-bool DB::HasKey(std::string_view key) { return store.contains(key); }
+bool DB::HasKey(std::string_view key)
+{
+    return store.contains(key);
+}
 
 void DB::DeleteKey(std::string_view key)
 {
@@ -161,16 +172,34 @@ void DB::DeleteKey(std::string_view key)
         store.erase(found);
 }
 
-int DB::GetInt(std::string_view key, int defaultValue) { return Read(store, key, defaultValue); }
-std::int64_t DB::GetLong(std::string_view key, std::int64_t defaultValue) { return Read(store, key, defaultValue); }
-float DB::GetFloat(std::string_view key, float defaultValue) { return Read(store, key, defaultValue); }
+int DB::GetInt(std::string_view key, int defaultValue)
+{
+    return Read(store, key, defaultValue);
+}
+std::int64_t DB::GetLong(std::string_view key, std::int64_t defaultValue)
+{
+    return Read(store, key, defaultValue);
+}
+float DB::GetFloat(std::string_view key, float defaultValue)
+{
+    return Read(store, key, defaultValue);
+}
 std::string DB::GetString(std::string_view key, std::string_view defaultValue)
 {
     return Read(store, key, std::string(defaultValue));
 }
-std::vector<int> DB::GetIntArray(std::string_view key) { return Read(store, key, std::vector<int>()); }
-std::vector<bool> DB::GetBoolArray(std::string_view key) { return Read(store, key, std::vector<bool>()); }
-std::vector<float> DB::GetFloatArray(std::string_view key) { return Read(store, key, std::vector<float>()); }
+std::vector<int> DB::GetIntArray(std::string_view key)
+{
+    return Read(store, key, std::vector<int>());
+}
+std::vector<bool> DB::GetBoolArray(std::string_view key)
+{
+    return Read(store, key, std::vector<bool>());
+}
+std::vector<float> DB::GetFloatArray(std::string_view key)
+{
+    return Read(store, key, std::vector<float>());
+}
 std::vector<std::string> DB::GetStringArray(std::string_view key)
 {
     return Read(store, key, std::vector<std::string>());
@@ -201,10 +230,22 @@ std::string DB::GetImage(std::string_view key)
     }
 }
 
-void DB::SetInt(std::string_view key, int value) { WriteNumber(key, value); }
-void DB::SetLong(std::string_view key, std::int64_t value) { WriteNumber(key, value); }
-void DB::SetFloat(std::string_view key, float value) { WriteNumber(key, value); }
-void DB::SetString(std::string_view key, std::string_view value) { Write(key, value); }
+void DB::SetInt(std::string_view key, int value)
+{
+    WriteNumber(key, value);
+}
+void DB::SetLong(std::string_view key, std::int64_t value)
+{
+    WriteNumber(key, value);
+}
+void DB::SetFloat(std::string_view key, float value)
+{
+    WriteNumber(key, value);
+}
+void DB::SetString(std::string_view key, std::string_view value)
+{
+    Write(key, value);
+}
 void DB::SetImage(std::string_view key, std::string_view pictureFile)
 {
     Write(key, ZipHelper::ToBase64(pictureFile));
@@ -222,19 +263,28 @@ bool DB::SetBoolArray(std::string_view key, const std::vector<bool>& value)
 {
     return !value.empty() && Write(key, value);
 }
-bool DB::SetFloatArray(std::string_view key, const std::vector<float>& value) { return Write(key, value); }
+bool DB::SetFloatArray(std::string_view key, const std::vector<float>& value)
+{
+    return Write(key, value);
+}
 bool DB::SetStringArray(std::string_view key, const std::vector<std::string>& value)
 {
     return !value.empty() && Write(key, value);
 }
-bool DB::SetVector3(std::string_view key, Vec3 value) { return Write(key, std::vector { value.x, value.y, value.z }); }
+bool DB::SetVector3(std::string_view key, Vec3 value)
+{
+    return Write(key, std::vector { value.x, value.y, value.z });
+}
 
 void DB::InitCoreResourcesSyncField(const std::vector<std::string>& fields)
 {
     coreResourceKeys.insert(fields.begin(), fields.end());
 }
 
-bool DB::CheckSyncKey(std::string_view key) { return coreResourceKeys.contains(key); }
+bool DB::CheckSyncKey(std::string_view key)
+{
+    return coreResourceKeys.contains(key);
+}
 
 void DB::ClearCoreResourceChange(std::string_view key)
 {
@@ -242,7 +292,10 @@ void DB::ClearCoreResourceChange(std::string_view key)
         DeleteKey(ChangeKey(key));
 }
 
-std::string DB::LoadRawBytes() { return ImageOf(store); }
+std::string DB::LoadRawBytes()
+{
+    return ImageOf(store);
+}
 
 bool DB::AppendRaw(std::string_view image)
 {
@@ -255,8 +308,7 @@ bool DB::AppendRaw(std::string_view image)
     return true;
 }
 
-template <class T>
-T DB::ReadFromRaw(std::string_view image, std::string_view key, T defaultValue)
+template <class T> T DB::ReadFromRaw(std::string_view image, std::string_view key, T defaultValue)
 {
     const auto read = ParseImage(image);
     return read ? Read(*read, key, defaultValue) : defaultValue;

@@ -11,8 +11,8 @@
 #include <unordered_set>
 #include <vector>
 
-// The player's save: typed values and records under names, whole in memory, written to one file by Save. A missing
-// key is never an error, nor is one that holds another type: both read as the default.
+// The player's save: typed values and records under names, whole in memory, written to one file by Save. A
+// missing key is never an error, nor is one that holds another type: both read as the default.
 class DB {
 public:
     DB() = delete;
@@ -42,7 +42,8 @@ public:
     static void SetString(std::string_view key, std::string_view value);
 
     static std::vector<int> GetIntArray(std::string_view key);
-    // At least `defaultSize` elements: `defaultValue` in all of a missing array, 0 behind the end of a short one.
+    // At least `defaultSize` elements: `defaultValue` in all of a missing array, 0 behind the end of a short
+    // one.
     static std::vector<int> GetIntArray(std::string_view key, int defaultValue, int defaultSize);
     static std::vector<bool> GetBoolArray(std::string_view key);
     static std::vector<float> GetFloatArray(std::string_view key);
@@ -60,16 +61,43 @@ public:
     static void SetImage(std::string_view key, std::string_view pictureFile);
 
     // Collections of anything that has a JSON form. Their callers include engine/core/JsonRecords.h.
-    template <class K, class V> static OrderedMap<K, V> GetDictionary(std::string_view key) { return Get<OrderedMap<K, V>>(key); }
-    template <class T> static std::vector<T> GetList(std::string_view key) { return Get<std::vector<T>>(key); }
+    template <class K, class V> static OrderedMap<K, V> GetDictionary(std::string_view key)
+    {
+        return Get<OrderedMap<K, V>>(key);
+    }
+    template <class T> static std::vector<T> GetList(std::string_view key)
+    {
+        return Get<std::vector<T>>(key);
+    }
     template <class T> static std::deque<T> GetQueue(std::string_view key) { return Get<std::deque<T>>(key); }
-    template <class T> static std::unordered_set<T> GetHashSet(std::string_view key) { return Get<std::unordered_set<T>>(key); }
-    template <class T> static std::vector<T> GetStack(std::string_view key) { return Get<std::vector<T>>(key); }
-    template <class K, class V> static void SetDictionary(std::string_view key, const OrderedMap<K, V>& value) { Set(key, value); }
-    template <class T> static void SetList(std::string_view key, const std::vector<T>& value) { Set(key, value); }
-    template <class T> static void SetQueue(std::string_view key, const std::deque<T>& value) { Set(key, value); }
-    template <class T> static void SetHashSet(std::string_view key, const std::unordered_set<T>& value) { Set(key, value); }
-    template <class T> static void SetStack(std::string_view key, const std::vector<T>& value) { Set(key, value); }
+    template <class T> static std::unordered_set<T> GetHashSet(std::string_view key)
+    {
+        return Get<std::unordered_set<T>>(key);
+    }
+    template <class T> static std::vector<T> GetStack(std::string_view key)
+    {
+        return Get<std::vector<T>>(key);
+    }
+    template <class K, class V> static void SetDictionary(std::string_view key, const OrderedMap<K, V>& value)
+    {
+        Set(key, value);
+    }
+    template <class T> static void SetList(std::string_view key, const std::vector<T>& value)
+    {
+        Set(key, value);
+    }
+    template <class T> static void SetQueue(std::string_view key, const std::deque<T>& value)
+    {
+        Set(key, value);
+    }
+    template <class T> static void SetHashSet(std::string_view key, const std::unordered_set<T>& value)
+    {
+        Set(key, value);
+    }
+    template <class T> static void SetStack(std::string_view key, const std::vector<T>& value)
+    {
+        Set(key, value);
+    }
 
     // Core resources: each change of one is added up under its name and "_Change" until it is cleared.
     static void InitCoreResourcesSyncField(const std::vector<std::string>& fields);
@@ -85,8 +113,7 @@ public:
     template <class T> static T ReadFromRaw(std::string_view image, std::string_view key, T defaultValue);
 
 private:
-    template <class T, class AnyJson = Json>
-    static T Get(std::string_view key)
+    template <class T, class AnyJson = Json> static T Get(std::string_view key)
     {
         try {
             if (auto text = GetString(key); !text.empty())
@@ -95,8 +122,7 @@ private:
         }
         return {};
     }
-    template <class T, class AnyJson = Json>
-    static void Set(std::string_view key, const T& value)
+    template <class T, class AnyJson = Json> static void Set(std::string_view key, const T& value)
     {
         SetString(key, AnyJson(value).dump(-1, ' ', false, AnyJson::error_handler_t::replace));
     }

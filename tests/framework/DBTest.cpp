@@ -1,7 +1,7 @@
+#include "framework/DB.h"
 #include "engine/core/BackgroundWork.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/files/Files.h"
-#include "framework/DB.h"
 #include "support/TestFolder.h"
 
 #include <gtest/gtest.h>
@@ -142,8 +142,9 @@ TEST_F(DBTest, TakesInOnlyImagesThatItCanRead)
     EXPECT_EQ(DB::ReadFromRaw(image, "name", std::string()), "Ann");
     EXPECT_EQ(DB::ReadFromRaw(image, "other", 5), 5);
     EXPECT_EQ(DB::ReadFromRaw("noise", "level", 5), 5);
-    for (const std::string& bad : { std::string("\x01\x02\xFF"), std::string(), std::string("{}"), std::string("[1]"),
-             std::string(R"({"code":101,"error":"not found"})"), image.substr(0, image.size() / 2) })
+    for (const std::string& bad :
+        { std::string("\x01\x02\xFF"), std::string(), std::string("{}"), std::string("[1]"),
+            std::string(R"({"code":101,"error":"not found"})"), image.substr(0, image.size() / 2) })
         EXPECT_FALSE(DB::AppendRaw(bad)) << bad;
     EXPECT_EQ(DB::GetInt("level"), 8);
     EXPECT_TRUE(DB::AppendRaw(image));

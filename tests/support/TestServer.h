@@ -21,7 +21,10 @@ public:
         thread.join();
     }
 
-    std::string Url(const std::string& path = {}) const { return "http://127.0.0.1:" + std::to_string(port) + path; }
+    std::string Url(const std::string& path = {}) const
+    {
+        return "http://127.0.0.1:" + std::to_string(port) + path;
+    }
 
 private:
     int port;

@@ -33,7 +33,10 @@ void BackgroundWork::Wait()
         result.wait();
 }
 
-int BackgroundWork::RunningCount() { return runningCount; }
+int BackgroundWork::RunningCount()
+{
+    return runningCount;
+}
 
 void BackgroundWork::WaitForAll()
 {

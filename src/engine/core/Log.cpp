@@ -18,8 +18,14 @@ void Put(std::FILE* file, bool isError, std::string_view line)
 }
 }
 
-void Write(std::string_view line) { Put(stdout, false, line); }
-void WriteError(std::string_view line) { Put(stderr, true, line); }
+void Write(std::string_view line)
+{
+    Put(stdout, false, line);
+}
+void WriteError(std::string_view line)
+{
+    Put(stderr, true, line);
+}
 
 void ErrorOnce(std::string_view line)
 {
@@ -28,5 +34,8 @@ void ErrorOnce(std::string_view line)
         WriteError(line);
 }
 
-void SetSink(std::function<void(bool, std::string_view)> sink) { readAlong = std::move(sink); }
+void SetSink(std::function<void(bool, std::string_view)> sink)
+{
+    readAlong = std::move(sink);
+}
 }

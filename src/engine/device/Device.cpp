@@ -52,7 +52,7 @@ SystemLanguage LanguageOf(std::string_view language, std::string_view country)
     };
     if (language == "zh")
         return country == "TW" || country == "HK" || country == "MO" ? SystemLanguage::ChineseTraditional
-                                                                      : SystemLanguage::ChineseSimplified;
+                                                                     : SystemLanguage::ChineseSimplified;
     for (const Known& known : languages)
         if (known.code == language)
             return known.language;
@@ -76,10 +76,22 @@ std::string Model()
     std::string name = Files::Read("/sys/devices/virtual/dmi/id/product_name").value_or("Desktop");
     return name.substr(0, name.find('\n'));
 }
-std::string SystemVersion() { return ValueIn("/etc/os-release", "PRETTY_NAME", '='); }
-std::string Processor() { return ValueIn("/proc/cpuinfo", "model name", ':'); }
-int ProcessorCount() { return static_cast<int>(std::thread::hardware_concurrency()); }
-int MemoryMegabytes() { return SDL_GetSystemRAM(); }
+std::string SystemVersion()
+{
+    return ValueIn("/etc/os-release", "PRETTY_NAME", '=');
+}
+std::string Processor()
+{
+    return ValueIn("/proc/cpuinfo", "model name", ':');
+}
+int ProcessorCount()
+{
+    return static_cast<int>(std::thread::hardware_concurrency());
+}
+int MemoryMegabytes()
+{
+    return SDL_GetSystemRAM();
+}
 
 std::string GraphicsName()
 {
@@ -94,7 +106,8 @@ SystemLanguage Language()
         SDL_free(preferred);
         return SystemLanguage::Unknown;
     }
-    const SystemLanguage language = LanguageOf(preferred->language, preferred->country ? preferred->country : "");
+    const SystemLanguage language
+        = LanguageOf(preferred->language, preferred->country ? preferred->country : "");
     SDL_free(preferred);
     return language;
 }
@@ -109,7 +122,8 @@ Reachability Network()
     Reachability result = Reachability::None;
     for (const ifaddrs* one = interfaces; one; one = one->ifa_next) {
         const bool isUp = (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);
-        const bool hasAddress = one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
+        const bool hasAddress
+            = one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
         if (!isUp || !hasAddress)
             continue;
         if (!std::string_view(one->ifa_name).starts_with("ww")) {
@@ -122,7 +136,10 @@ Reachability Network()
     return result;
 }
 
-void PretendNetwork(Reachability network) { pretendedNetwork = network; }
+void PretendNetwork(Reachability network)
+{
+    pretendedNetwork = network;
+}
 
 void OpenUrl(const std::string& url)
 {
@@ -156,11 +173,26 @@ bool isEnabled = true;
 int playedCount = 0;
 }
 
-void SetEnabled(bool enabled) { isEnabled = enabled; }
-void Selection() { playedCount += isEnabled; }
-void LightImpact() { playedCount += isEnabled; }
-void MediumImpact() { playedCount += isEnabled; }
-int PlayedCount() { return playedCount; }
+void SetEnabled(bool enabled)
+{
+    isEnabled = enabled;
+}
+void Selection()
+{
+    playedCount += isEnabled;
+}
+void LightImpact()
+{
+    playedCount += isEnabled;
+}
+void MediumImpact()
+{
+    playedCount += isEnabled;
+}
+int PlayedCount()
+{
+    return playedCount;
+}
 }
 
 namespace Notifications {
@@ -172,7 +204,16 @@ void Schedule(int id, const std::string& title, const std::string& text, Ticks l
 {
     scheduled[id] = { title, text, localTime };
 }
-void Cancel(int id) { scheduled.erase(id); }
-void CancelAll() { scheduled.clear(); }
-const std::map<int, Notification>& Scheduled() { return scheduled; }
+void Cancel(int id)
+{
+    scheduled.erase(id);
+}
+void CancelAll()
+{
+    scheduled.clear();
+}
+const std::map<int, Notification>& Scheduled()
+{
+    return scheduled;
+}
 }

@@ -6,7 +6,8 @@
 #include <string>
 
 // Languages by the numbers that the phone's system gives them.
-enum class SystemLanguage { Arabic = 1,
+enum class SystemLanguage {
+    Arabic = 1,
     Chinese = 6,
     English = 10,
     French = 14,
@@ -21,11 +22,10 @@ enum class SystemLanguage { Arabic = 1,
     Thai = 36,
     ChineseSimplified = 40,
     ChineseTraditional = 41,
-    Unknown = 42 };
+    Unknown = 42
+};
 
-enum class Reachability { None,
-    Carrier,
-    LocalNetwork };
+enum class Reachability { None, Carrier, LocalNetwork };
 
 // What the program can know of the device that it runs on, and what it can ask of it.
 namespace Device {
@@ -58,8 +58,8 @@ struct Notification {
     std::string title, text;
     Ticks localTime = 0;
 };
-// Shown by the device at that time, even if the game is closed. The same id replaces the one before. A desktop
-// has nobody to show them, so they are only noted.
+// Shown by the device at that time, even if the game is closed. The same id replaces the one before. A
+// desktop has nobody to show them, so they are only noted.
 void Schedule(int id, const std::string& title, const std::string& text, Ticks localTime);
 void Cancel(int id);
 void CancelAll();

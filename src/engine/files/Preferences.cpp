@@ -19,8 +19,7 @@ const nlohmann::json* Find(std::string_view key)
     return found == values.end() ? nullptr : &*found;
 }
 
-template <class T>
-void Set(std::string_view key, const T& value)
+template <class T> void Set(std::string_view key, const T& value)
 {
     nlohmann::json& stored = values[std::string(key)];
     if (nlohmann::json changed = value; stored != changed || stored.type() != changed.type()) {
@@ -62,13 +61,28 @@ std::string GetString(std::string_view key, std::string_view defaultValue)
     return value && value->is_string() ? value->get<std::string>() : std::string(defaultValue);
 }
 
-void SetInt(std::string_view key, int value) { Set(key, value); }
-void SetFloat(std::string_view key, float value) { Set(key, value); }
-void SetString(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
+void SetInt(std::string_view key, int value)
+{
+    Set(key, value);
+}
+void SetFloat(std::string_view key, float value)
+{
+    Set(key, value);
+}
+void SetString(std::string_view key, std::string_view value)
+{
+    Set(key, std::string(value));
+}
 
-bool Has(std::string_view key) { return Find(key) != nullptr; }
+bool Has(std::string_view key)
+{
+    return Find(key) != nullptr;
+}
 
-void Delete(std::string_view key) { hasChanged |= values.erase(key) > 0; }
+void Delete(std::string_view key)
+{
+    hasChanged |= values.erase(key) > 0;
+}
 
 void DeleteAll()
 {
@@ -78,7 +92,8 @@ void DeleteAll()
 
 bool Save()
 {
-    const bool triesAgain = preferencesFile.HasFailed() && Clock::RealTime() > lastWriteTime + SecondsToNextTry;
+    const bool triesAgain
+        = preferencesFile.HasFailed() && Clock::RealTime() > lastWriteTime + SecondsToNextTry;
     if (hasChanged || triesAgain) {
         hasChanged = false;
         lastWriteTime = Clock::RealTime();

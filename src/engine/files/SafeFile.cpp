@@ -21,6 +21,8 @@ bool SafeFile::Open(const std::string& newPath, const std::function<bool(std::st
 
 void SafeFile::Write(std::function<std::string()> make)
 {
+    if (path.empty())
+        return; // never opened: a test without files
     const std::lock_guard lock(mutex);
     waiting = std::move(make);
     if (isWriting)

@@ -9,8 +9,8 @@
 #include <string>
 #include <string_view>
 
-// A file that must not be lost, such as a save. It is read once, and replaced as a whole on another thread, so
-// that no frame waits for the disk. After a crash there is the last version written or the one before.
+// A file that must not be lost, such as a save. It is read once, and replaced as a whole on another thread,
+// so that no frame waits for the disk. After a crash there is the last version written or the one before.
 class SafeFile {
 public:
     SafeFile() = default;

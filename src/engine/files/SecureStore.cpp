@@ -25,7 +25,8 @@ struct CipherDeleter {
 };
 using Cipher = std::unique_ptr<EVP_CIPHER_CTX, CipherDeleter>;
 
-// The key is made of a random file and of what tells this machine from others, so that copied files are of no use.
+// The key is made of a random file and of what tells this machine from others, so that copied files are of no
+// use.
 void PrepareKey(const std::string& keyFile)
 {
     std::string random = Files::Read(keyFile).value_or("");
@@ -47,8 +48,10 @@ Bytes Encrypt(std::string_view name, std::string_view text)
     const Cipher cipher { EVP_CIPHER_CTX_new() };
     int length = 0;
     EVP_EncryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, deviceKey.data(), sealed.data());
-    EVP_EncryptUpdate(cipher.get(), nullptr, &length, reinterpret_cast<const std::uint8_t*>(name.data()), static_cast<int>(name.size()));
-    EVP_EncryptUpdate(cipher.get(), body, &length, reinterpret_cast<const std::uint8_t*>(text.data()), static_cast<int>(text.size()));
+    EVP_EncryptUpdate(cipher.get(), nullptr, &length, reinterpret_cast<const std::uint8_t*>(name.data()),
+        static_cast<int>(name.size()));
+    EVP_EncryptUpdate(cipher.get(), body, &length, reinterpret_cast<const std::uint8_t*>(text.data()),
+        static_cast<int>(text.size()));
     EVP_EncryptFinal_ex(cipher.get(), body + length, &length);
     EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, TagSize, body + text.size());
     return sealed;
@@ -64,7 +67,8 @@ std::optional<std::string> Decrypt(std::string_view name, Bytes sealed)
     const Cipher cipher { EVP_CIPHER_CTX_new() };
     int length = 0;
     EVP_DecryptInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, deviceKey.data(), sealed.data());
-    EVP_DecryptUpdate(cipher.get(), nullptr, &length, reinterpret_cast<const std::uint8_t*>(name.data()), static_cast<int>(name.size()));
+    EVP_DecryptUpdate(cipher.get(), nullptr, &length, reinterpret_cast<const std::uint8_t*>(name.data()),
+        static_cast<int>(name.size()));
     EVP_DecryptUpdate(cipher.get(), out, &length, body, static_cast<int>(text.size()));
     EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_SET_TAG, TagSize, body + text.size());
     if (EVP_DecryptFinal_ex(cipher.get(), out + length, &length) != 1)

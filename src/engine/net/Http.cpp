@@ -12,14 +12,16 @@ constexpr long MaxRedirects = 5;
 std::string ToLower(std::string_view text)
 {
     std::string lower { text };
-    std::transform(lower.begin(), lower.end(), lower.begin(), [](unsigned char c) { return std::tolower(c); });
+    std::transform(
+        lower.begin(), lower.end(), lower.begin(), [](unsigned char c) { return std::tolower(c); });
     return lower;
 }
 
 std::string_view Trim(std::string_view text)
 {
     const std::size_t start = text.find_first_not_of(" \t\r\n");
-    return start == text.npos ? std::string_view() : text.substr(start, text.find_last_not_of(" \t\r\n") + 1 - start);
+    return start == text.npos ? std::string_view()
+                              : text.substr(start, text.find_last_not_of(" \t\r\n") + 1 - start);
 }
 }
 
@@ -83,7 +85,8 @@ void HttpRunner::Start(const std::shared_ptr<HttpRequest>& request)
 void HttpRunner::SetUp(Transfer& transfer)
 {
     const HttpRequest& request = *transfer.request;
-    auto set = [easy = transfer.curl](CURLoption option, auto value) { curl_easy_setopt(easy, option, value); };
+    auto set
+        = [easy = transfer.curl](CURLoption option, auto value) { curl_easy_setopt(easy, option, value); };
     static constexpr const char* MethodNames[] = { "GET", "POST", "PUT", "DELETE" };
 
     set(CURLOPT_URL, request.url.c_str());
@@ -157,7 +160,8 @@ void HttpRunner::RunFrame()
 
 void HttpRunner::End(CURL* easy, CURLcode code)
 {
-    const auto found = std::find_if(running.begin(), running.end(), [&](const auto& t) { return t->curl == easy; });
+    const auto found
+        = std::find_if(running.begin(), running.end(), [&](const auto& t) { return t->curl == easy; });
     const std::shared_ptr<HttpRequest> request = (*found)->request;
     const bool isTooLarge = (*found)->isTooLarge;
     long status = 0;
@@ -184,7 +188,8 @@ void HttpRunner::Forget(Transfers::iterator transfer)
 
 void HttpRunner::Abort(HttpRequest& request)
 {
-    const auto found = std::find_if(running.begin(), running.end(), [&](const auto& t) { return t->request.get() == &request; });
+    const auto found = std::find_if(
+        running.begin(), running.end(), [&](const auto& t) { return t->request.get() == &request; });
     if (found == running.end())
         return;
     const std::shared_ptr<HttpRequest> held = (*found)->request;
@@ -242,7 +247,10 @@ void HttpRequest::Send()
     HttpRunner::Instance().Start(shared_from_this());
 }
 
-void HttpRequest::Abort() { HttpRunner::Instance().Abort(*this); }
+void HttpRequest::Abort()
+{
+    HttpRunner::Instance().Abort(*this);
+}
 
 void HttpRequest::End(Result outcome, int answeredStatus, std::string errorText)
 {
@@ -259,7 +267,16 @@ std::string HttpRequest::ResponseHeader(std::string_view name) const
 }
 
 namespace Http {
-void RunFrame() { HttpRunner::Instance().RunFrame(); }
-int RunningCount() { return HttpRunner::Instance().RunningCount(); }
-void Stop() { HttpRunner::Instance().Stop(); }
+void RunFrame()
+{
+    HttpRunner::Instance().RunFrame();
+}
+int RunningCount()
+{
+    return HttpRunner::Instance().RunningCount();
+}
+void Stop()
+{
+    HttpRunner::Instance().Stop();
+}
 }

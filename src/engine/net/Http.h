@@ -9,26 +9,27 @@
 #include <string>
 #include <vector>
 
-// A web request: set it up, Send it, then read the outcome. Any number can be under way; everything happens on the
-// main thread, between frames. `co_await request->Finished()` waits for its end.
+// A web request: set it up, Send it, then read the outcome. Any number can be under way; everything happens
+// on the main thread, between frames. `co_await request->Finished()` waits for its end.
 class HttpRequest final : public std::enable_shared_from_this<HttpRequest> {
 public:
-    enum class Method { Get,
-        Post,
-        Put,
-        Delete };
-    enum class Result { InProgress,
+    enum class Method { Get, Post, Put, Delete };
+    enum class Result {
+        InProgress,
         Success, // status below 400
         ConnectionError, // status -1
         ProtocolError, // status 400 and above
-        DataProcessingError };
+        DataProcessingError
+    };
 
     static std::shared_ptr<HttpRequest> Make(Method method, std::string url);
 
-    HttpRequest& SetHeader(const std::string& name, const std::string& value); // no other headers are invented
+    HttpRequest& SetHeader(
+        const std::string& name, const std::string& value); // no other headers are invented
     HttpRequest& SetBody(std::string bytes);
     HttpRequest& SetTimeout(float seconds); // without any progress; 30 at first
-    HttpRequest& SetSizeLimit(std::int64_t bytes); // a larger answer is a DataProcessingError; 64 MiB at first
+    HttpRequest& SetSizeLimit(
+        std::int64_t bytes); // a larger answer is a DataProcessingError; 64 MiB at first
 
     void Send();
     void Abort(); // ends it as a ConnectionError

@@ -3,7 +3,8 @@
 #include <string>
 #include <string_view>
 
-// Long texts packed small: gzip, and gzip carried in Base64. Unpacking throws std::runtime_error for broken input.
+// Long texts packed small: gzip, and gzip carried in Base64. Unpacking throws std::runtime_error for broken
+// input.
 class ZipHelper {
 public:
     static std::string GZipCompressString(std::string_view text); // in Base64; "" for ""

@@ -1,5 +1,5 @@
-#include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/core/Log.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/SafeFile.h"
 #include "support/TestFolder.h"
@@ -19,12 +19,16 @@ TEST(FilesTest, SafeNamesStayBelowTheirFolder)
 {
     for (const char* name : { "ui/ui_hud", "a", "Room-1.v2/x_y" })
         EXPECT_TRUE(Files::IsSafeName(name)) << name;
-    for (const char* name : { "", "/etc", "../x", "a/../b", "a//b", "a/", "a\\b", "a b", "%2e", "a\nb", "\xC3\xA4" })
+    for (const char* name :
+        { "", "/etc", "../x", "a/../b", "a//b", "a/", "a\\b", "a b", "%2e", "a\nb", "\xC3\xA4" })
         EXPECT_FALSE(Files::IsSafeName(name)) << name;
 }
 
 // State number N is N followed by as many letters as make it hard to write at once.
-std::string StateText(int number) { return std::to_string(number) + ":" + std::string(200'000 + number, 'x'); }
+std::string StateText(int number)
+{
+    return std::to_string(number) + ":" + std::string(200'000 + number, 'x');
+}
 
 bool ReadState(std::string_view text, int& number)
 {
@@ -175,7 +179,7 @@ TEST(SecureStoreTest, NobodyElseReadsOrMovesASecret)
 
     std::string stored = *Files::Read(file);
     EXPECT_EQ(stored.find("very"), std::string::npos);
-    struct stat status {};
+    struct stat status { };
     for (const std::string& path : { file, file + ".key" }) {
         ASSERT_EQ(stat(path.c_str(), &status), 0);
         EXPECT_EQ(status.st_mode & 0777, 0600u);

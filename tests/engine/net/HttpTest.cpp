@@ -55,12 +55,14 @@ TEST(HttpTest, SendsWhatItWasToldAndNothingElse)
 TEST(HttpTest, TellsKindsOfFailureApart)
 {
     TestServer server;
-    server.Get("/large", [](const auto&, auto& response) { response.set_content(std::string(5000, 'x'), "text/plain"); });
+    server.Get("/large",
+        [](const auto&, auto& response) { response.set_content(std::string(5000, 'x'), "text/plain"); });
     server.Get("/short", [](const auto&, auto& response) {
-        response.set_content_provider(5000, "text/plain", [](std::size_t, std::size_t, httplib::DataSink& sink) {
-            sink.write("only this", 9);
-            return false;
-        });
+        response.set_content_provider(
+            5000, "text/plain", [](std::size_t, std::size_t, httplib::DataSink& sink) {
+                sink.write("only this", 9);
+                return false;
+            });
     });
     server.Get("/silent", [](const auto&, auto&) { std::this_thread::sleep_for(std::chrono::seconds(3)); });
     server.Get("/to-file", [](const auto&, auto& response) { response.set_redirect("file:///etc/passwd"); });
