@@ -23,4 +23,6 @@ struct BundleManifest {
     static constexpr std::string_view FileName = "Android";
     // 128 bits of the bytes' SHA-256 digest, as 32 lower-case hexadecimal digits.
     static std::string HashOf(std::string_view bytes);
+    static constexpr std::size_t HashLength = 32;
+    static bool IsHash(std::string_view text);
 };

@@ -1,0 +1,95 @@
+#include "framework/bundles/BundleStructure.h"
+
+#include "engine/core/JsonRecords.h"
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "framework/GameDebug.h"
+#include "framework/Resources.h"
+
+#include <algorithm>
+
+namespace {
+constexpr const char* UpgradedKey = "UpgradedBundleStructure";
+constexpr const char* NeedClearKey = "NeedClearLocalBundleVersion";
+
+std::optional<BundleStructure> current;
+
+BundleStructure Load()
+{
+    BundleStructure structure;
+    const std::string upgraded = BundleStructure::UpgradedBundleStructure();
+    if (ParseRecord(upgraded, structure) && structure.IsUsable())
+        return structure;
+    const TextAsset* packed = Resources::LoadText("BundleStructure");
+    if (!packed)
+        throw std::runtime_error("Resources目录中找不到BundleStructure.json文件,请勿随意挪动该文件到其它地方!");
+    if (std::string error; !ParseRecord(packed->Text(), structure, &error))
+        throw std::runtime_error("BundleStructure.json: " + error);
+    return structure;
+}
+}
+
+const BundleStructure::Bundle* BundleStructure::Find(std::string_view bundleName) const
+{
+    const auto found = std::find_if(
+        Bunldes.begin(), Bunldes.end(), [&](const Bundle& bundle) { return bundle.name == bundleName; });
+    return found == Bunldes.end() ? nullptr : &*found;
+}
+
+std::string BundleStructure::PackageName(const std::string& bundleName) const
+{
+    auto isBlank = [](const std::string& text) { return text.find_first_not_of(" \t") == text.npos; };
+    std::string name = bundleName;
+    if (!isBlank(packagePrefix)) {
+        const std::size_t slash = name.find('/');
+        if (slash == name.npos || slash != name.rfind('/')) {
+            GameDebug::LogError("BundleStructure", "Bundle名称设置错误，Bundle名称必须包含\\，切只能有一个\\，当前名称为：" + name);
+            return name;
+        }
+        name.insert(slash + 1, packagePrefix + "_");
+    }
+    return isBlank(packageSuffix) ? name : name + packageSuffix;
+}
+
+bool BundleStructure::IsUsable() const
+{
+    return !Bunldes.empty() && std::all_of(Bunldes.begin(), Bunldes.end(), [this](const Bundle& bundle) {
+        return Files::IsSafeName(bundle.name) && Files::IsSafeName(PackageName(bundle.name));
+    });
+}
+
+const BundleStructure& BundleStructure::Instance()
+{
+    if (!current)
+        current = Load();
+    return *current;
+}
+
+void BundleStructure::Reload()
+{
+    current.reset();
+}
+
+std::string BundleStructure::UpgradedBundleStructure()
+{
+    return Preferences::GetString(UpgradedKey);
+}
+
+void BundleStructure::SetUpgradedBundleStructure(const std::string& text)
+{
+    Preferences::SetString(UpgradedKey, text);
+}
+
+bool BundleStructure::NeedClearLocalBundleVersion()
+{
+    return Preferences::Has(NeedClearKey);
+}
+
+void BundleStructure::SetNeedClearLocalBundleVersion(bool isNeeded)
+{
+    if (isNeeded)
+        Preferences::SetInt(NeedClearKey, 1);
+    else
+        Preferences::Delete(NeedClearKey);
+}
