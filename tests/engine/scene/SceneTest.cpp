@@ -118,4 +118,62 @@ TEST_F(SceneTest, CallbacksMayDestroyAnything)
     }
 }
 
+TEST_F(SceneTest, ACallbackMaySaveANodeFromItsParentsEnd)
+{
+    Node* root = Node::Create("root");
+    auto* witness = root->Add<Witness>();
+    Ref<Node> saved = Node::Create("saved", root);
+    saved->Add<Witness>();
+    witness->reactions["disable"] = [saved] { saved->SetParentKeepingLocal(nullptr); };
+    root->Destroy();
+    ASSERT_TRUE(saved);
+    EXPECT_TRUE(saved->IsActiveInHierarchy());
+    Take();
+    StepFrame(0.01);
+    EXPECT_EQ(Take(), (Calls { "saved start", "saved update", "saved late" }));
+}
+
+TEST_F(SceneTest, AnExceptionEndsItsCallbackOnly)
+{
+    Node* first = Node::Create("first");
+    first->Add<Witness>()->reactions["update"] = [] { throw std::runtime_error("out of order"); };
+    Node::Create("second")->Add<Witness>();
+    StepFrame(0.01);
+    Take();
+    StepFrame(0.01);
+    EXPECT_EQ(Take(), (Calls { "first update", "second update", "first late", "second late" }));
+}
+
+TEST_F(SceneTest, ComponentsCanBeSwitchedOffAndRemoved)
+{
+    Node* node = Node::Create("node");
+    Ref<Witness> witness = node->Add<Witness>();
+    witness->SetEnabled(false);
+    StepFrame(0.01);
+    EXPECT_EQ(Take(), (Calls { "node create", "node enable", "node disable" }));
+    witness->SetEnabled(true);
+    witness->Remove();
+    EXPECT_EQ(Take(), (Calls { "node enable", "node disable", "node destroy" }));
+    EXPECT_FALSE(witness);
+    EXPECT_EQ(node->Get<Witness>(), nullptr);
+    StepFrame(0.01);
+    EXPECT_EQ(Take(), Calls {});
+}
+
+TEST_F(SceneTest, ANewSceneReplacesAllButWhatIsKept)
+{
+    Ref<Node> old = Node::Create("old");
+    Node* kept = Node::Create("kept");
+    Scene::KeepAcrossScenes(kept);
+    const Template start("start", Json::parse(R"({ "children": [
+        { "name": "camera", "Witness": { "friend": "../ui/button" } },
+        { "name": "ui", "children": [{ "name": "button" }] } ] })"));
+    Scene::Load(start);
+    EXPECT_FALSE(old);
+    ASSERT_EQ(Scene::Roots().size(), 3u);
+    EXPECT_EQ(Scene::Roots()[0].get(), kept);
+    EXPECT_EQ(Scene::Find("camera")->Get<Witness>()->other, Scene::Find("ui/button"));
+    EXPECT_EQ(Take(), (Calls { "camera create", "camera enable" }));
+}
+
 }
