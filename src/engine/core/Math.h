@@ -78,6 +78,10 @@ struct Rect {
     constexpr bool operator==(const Rect&) const = default;
 
     static constexpr Rect Between(Vec2 min, Vec2 max) { return { min.x, min.y, max.x - min.x, max.y - min.y }; }
+    constexpr bool Overlaps(const Rect& o) const
+    {
+        return x < o.x + o.width && o.x < x + width && y < o.y + o.height && o.y < y + height;
+    }
     // The part that two rectangles share; its size is 0 when they share none.
     constexpr Rect Intersect(const Rect& o) const
     {
@@ -92,6 +96,14 @@ struct Affine {
 
     constexpr bool operator==(const Affine&) const = default;
     constexpr Vec2 operator()(Vec2 p) const { return { a * p.x + c * p.y + tx, b * p.x + d * p.y + ty }; }
+    // The upright rectangle around what a rectangle becomes.
+    Rect Around(const Rect& r) const
+    {
+        const Vec2 center = (*this)(r.Center());
+        const Vec2 half { (std::abs(a) * r.width + std::abs(c) * r.height) / 2,
+            (std::abs(b) * r.width + std::abs(d) * r.height) / 2 };
+        return Rect::Between(center - half, center + half);
+    }
     // First the right one, then the left.
     friend constexpr Affine operator*(const Affine& l, const Affine& r)
     {

@@ -13,10 +13,14 @@ public:
     // Enabled cameras on active nodes, in drawing order.
     static const std::vector<Camera*>& All();
 
+    struct Layers {
+        unsigned bits = ~0u;
+    };
+
     // Half the height of what it sees, in units.
     float Size() const { return size; }
     void SetSize(float newSize) { size = newSize; }
-    bool Sees(Layer layer) const { return layers >> static_cast<int>(layer) & 1; }
+    bool Sees(Layer layer) const { return layers.bits >> static_cast<int>(layer) & 1; }
     void SetLayers(std::initializer_list<Layer> seen);
     int Order() const { return order; }
 
@@ -36,6 +40,6 @@ public:
 
 private:
     float size = 5;
-    unsigned layers = ~0u;
+    Layers layers; // in a template, a list of their names
     int order = 0;
 };

@@ -19,6 +19,8 @@ public:
 
     // Draws in the space of its node. `shown` has the alpha of the groups around it worked in.
     virtual void Draw(Painter& painter, const Look& shown) = 0;
+    // How it looks inside groups that have this alpha together.
+    virtual Look Shown(float groupAlpha) const;
     // What it covers in the node's space, to leave out what no camera sees.
     virtual Rect Bounds() const = 0;
     // True while any enabled camera sees a part of it.

@@ -1,30 +1,8 @@
 #pragma once
 
 #include "engine/core/Math.h"
+#include "engine/draw/Texture.h"
 #include "engine/scene/Asset.h"
-
-#include <cstdint>
-#include <span>
-
-// Pixels on the graphics card: an atlas page or a single picture. Colours are premultiplied.
-class Texture final : public Object {
-public:
-    // Kept in memory until the first frame that draws it, so that it can be made without a window.
-    Texture(int width, int height, std::vector<std::uint8_t> rgba);
-    ~Texture() override;
-
-    int Width() const { return width; }
-    int Height() const { return height; }
-    // Replaces a part, for pages that grow, such as a font's.
-    void Write(int x, int y, int partWidth, int partHeight, std::span<const std::uint8_t> rgba);
-    unsigned Handle(); // the GL name; uploads what is new
-
-private:
-    int width, height;
-    std::vector<std::uint8_t> pixels;
-    unsigned handle = 0;
-    bool changed = true;
-};
 
 // Widths of the four edges that a sliced picture does not stretch, in pixels.
 struct Borders {

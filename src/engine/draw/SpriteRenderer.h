@@ -6,9 +6,7 @@
 // A picture in a board's or a room's world. 100 pixels are `unitsPer100Pixels` units, around the sprite's pivot.
 class SpriteRenderer final : public Drawable {
 public:
-    enum class Mode { Simple,
-        Sliced,
-        Tiled };
+    enum class Mode { Simple, Sliced, Tiled };
 
     Sprite* GetSprite() const { return sprite; }
     void SetSprite(Sprite* newSprite) { sprite = newSprite; }
@@ -20,6 +18,7 @@ public:
     void SetPieAngle(float degrees) { look.pieAngle = degrees; }
 
     void Draw(Painter& painter, const Look& shown) override;
+    Look Shown(float groupAlpha) const override;
     Rect Bounds() const override;
     void Describe(Fields& field) override;
 

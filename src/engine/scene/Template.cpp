@@ -1,22 +1,13 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Asset.h"
 #include "engine/scene/Fields.h"
+#include "engine/scene/LayerNames.h"
 #include "engine/scene/Node.h"
 
 #include <cctype>
 #include <map>
 
 namespace {
-const std::map<std::string_view, Layer, std::less<>> LayerNames {
-    { "Default", Layer::Default },
-    { "UI", Layer::UI },
-    { "MapUI", Layer::MapUI },
-    { "Drag", Layer::Drag },
-    { "Agile", Layer::Agile },
-    { "Scene", Layer::Scene },
-    { "Game", Layer::Game },
-};
-
 struct Anchors {
     Vec2 min, max;
 };
@@ -122,7 +113,7 @@ private:
         else if (member == "active")
             node.SetActive(json.get<bool>());
         else if (member == "layer")
-            node.SetLayer(Named(LayerNames, json));
+            node.SetLayer(json.get<Layer>());
         else if (member == "position")
             node.SetLocalPosition(json.get<Vec3>());
         else if (member == "rotation")

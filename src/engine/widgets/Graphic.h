@@ -27,7 +27,7 @@ public:
     enum class Fill { Horizontal, Vertical, Radial };
 
     Sprite* GetSprite() const { return sprite; }
-    void SetSprite(Sprite* newSprite) { sprite = newSprite; }
+    void SetSprite(Sprite* newSprite);
     Type GetType() const { return type; }
     void SetType(Type newType) { type = newType; }
     float FillAmount() const { return fillAmount; }
@@ -39,6 +39,8 @@ public:
     void Describe(Fields& field) override;
 
 private:
+    Rect Place() const;
+
     Ref<Sprite> sprite;
     Type type = Type::Simple;
     Fill fill = Fill::Horizontal;

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/core/Object.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Texture.h"
+
+#include <vector>
+
+// Draws with OpenGL ES 3. Everything of a frame is collected first, then sent in one go and drawn with one call
+// for each run of equal textures.
+class GlPainter final : public Painter {
+public:
+    GlPainter();
+    ~GlPainter() override;
+
+    // A new frame, into this part of the window's pixels.
+    void BeginFrame(const Rect& viewport);
+    // The part of the world that fills the viewport from now on.
+    void SetView(const Rect& world);
+    void EndFrame();
+
+    int DrawCalls() const { return drawCalls; }
+    int VertexCount() const { return static_cast<int>(vertices.size()); }
+
+    void SetSpace(const Affine& toWorld) override;
+    Affine ToPixels() const override { return toPixels; }
+    void SetClip(const Rect& world) override;
+    void Picture(Texture& texture, const Rect& place, const Rect& uv, const Look& look) override;
+    void Mesh(Texture& texture, std::span<const PaintVertex> meshVertices, std::span<const std::uint16_t> meshIndices,
+        const Look& look) override;
+
+private:
+    struct Vertex {
+        Vec2 position; // pixels of the viewport
+        Vec2 uv;
+        std::uint32_t color; // premultiplied
+    };
+    struct Pixels {
+        int x, y, width, height;
+        bool operator==(const Pixels&) const = default;
+    };
+    // What one draw call has in common.
+    struct State {
+        Texture* texture;
+        bool isGrey;
+        bool isSmall; // drawn much smaller than it is
+        bool isClipped;
+        Pixels clip;
+        bool operator==(const State&) const = default;
+    };
+    struct Batch {
+        State state;
+        std::size_t firstIndex, indexCount;
+    };
+
+    // Whether any of the newest vertices is seen; if so, room for their indices in a batch that suits them.
+    bool Begin(Texture& texture, std::size_t firstVertex, bool isSmall, const Look& look);
+    void Apply(const State& state);
+    void DrawAll();
+
+    Rect viewport, view, clip;
+    Affine toPixels;
+    std::vector<Vertex> vertices;
+    std::vector<std::uint32_t> indices;
+    std::vector<Batch> batches;
+    int drawCalls = 0;
+
+    unsigned colorProgram = 0, greyProgram = 0;
+    unsigned vertexArray = 0, vertexBuffer = 0, indexBuffer = 0;
+    unsigned sharpSampler = 0, smallSampler = 0;
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/core/Object.h"
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+// Pixels on the graphics card: an atlas page or a single picture. Colours are premultiplied.
+class Texture final : public Object {
+public:
+    // Rows from the top. Kept in memory until the first frame that draws it, so that it can be made without a
+    // window.
+    Texture(int width, int height, std::vector<std::uint8_t> rgba);
+    ~Texture() override;
+
+    int Width() const { return width; }
+    int Height() const { return height; }
+    // Replaces a part, for pages that grow, such as a font's. x and y count from the top left.
+    void Write(int x, int y, int partWidth, int partHeight, std::span<const std::uint8_t> rgba);
+    unsigned Handle(); // the GL name; uploads what is new
+    // Makes the smaller copies that a picture needs when it is drawn much smaller than it is.
+    void PrepareSmallCopies();
+
+    // A plain white one, for areas of one colour.
+    static Texture& White();
+
+private:
+    void Upload();
+
+    int width, height;
+    std::vector<std::uint8_t> pixels; // not uploaded yet
+    unsigned handle = 0;
+    bool hasSmallCopies = false;
+};
