@@ -6,7 +6,6 @@
 #include "engine/core/Log.h"
 #include "engine/draw/SpriteAtlas.h"
 #include "engine/files/BundleFormat.h"
-#include "engine/files/Files.h"
 #include "engine/text/Font.h"
 
 #include <set>
@@ -17,14 +16,6 @@
 
 namespace {
 constexpr std::uint64_t MaxUnpackedSize = 256u << 20;
-
-std::string ToLower(std::string_view text)
-{
-    std::string lower { text };
-    for (char& c : lower)
-        c = c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c;
-    return lower;
-}
 
 std::vector<std::uint8_t> Unpack(std::string_view packed)
 {
@@ -62,12 +53,6 @@ template <class T> T ParseOrThrow(const std::string& text)
 
 BundleFile::~BundleFile() = default;
 
-std::string BundleFile::KeyOf(std::string_view path)
-{
-    path.remove_prefix(path.rfind('/') + 1); // npos + 1 is 0
-    return ToLower(path.substr(0, path.rfind('.')));
-}
-
 std::unique_ptr<BundleFile> BundleFile::Open(const std::string& file, std::string& error)
 {
     std::unique_ptr<BundleFile> bundle { new BundleFile };
@@ -104,19 +89,21 @@ void BundleFile::ReadList(const std::string& file)
 
     const std::uint64_t dataSize = fileSize - dataStart;
     for (const Entry& entry : entries) {
-        if (!Files::IsSafeName(entry.path))
+        if (entry.path.starts_with('/') || entry.path.find("..") != std::string::npos)
             throw std::runtime_error("it has an asset with a bad name");
         for (const Part& part : entry.parts)
             if (part.offset > dataSize || part.size > dataSize - part.offset)
                 throw std::runtime_error("it is cut short");
         entriesByName.emplace(entry.path, &entry);
+        if (entry.path.find('/') != std::string::npos)
+            entriesByName.emplace(entry.path.substr(0, entry.path.rfind('.')), &entry);
         entriesByName.emplace(entry.Key(), &entry);
     }
 }
 
 const BundleFile::Entry* BundleFile::Find(std::string_view name, AssetType type) const
 {
-    const auto [begin, end] = entriesByName.equal_range(ToLower(name));
+    const auto [begin, end] = entriesByName.equal_range(BundleNames::ToLower(name));
     for (auto found = begin; found != end; ++found)
         if (found->second->type == type)
             return found->second;

@@ -2,6 +2,8 @@
 
 #include <array>
 #include <cstdint>
+#include <string>
+#include <string_view>
 
 // How a bundle file begins. The packed list of its assets follows, then their parts.
 struct BundleHeader {
@@ -9,3 +11,7 @@ struct BundleHeader {
     std::array<char, 8> signature = Signature;
     std::uint64_t listSize = 0;
 };
+
+namespace BundleNames {
+std::string ToLower(std::string_view text);
+}

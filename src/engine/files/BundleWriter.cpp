@@ -3,7 +3,6 @@
 #include "engine/core/JsonRecords.h"
 #include "engine/files/BundleFormat.h"
 
-#include <algorithm>
 #include <zstd.h>
 
 std::string BundleWriter::Pack(std::string_view bytes)
@@ -19,11 +18,9 @@ std::string BundleWriter::Pack(std::string_view bytes)
 void BundleWriter::Add(std::string_view path, AssetType type, const std::vector<std::string>& packedParts)
 {
     BundleFile::Entry& entry = entries.emplace_back();
-    entry.path = path;
-    entry.name = entry.path.substr(entry.path.rfind('/') + 1);
-    entry.name = entry.name.substr(0, entry.name.rfind('.'));
-    std::transform(entry.path.begin(), entry.path.end(), entry.path.begin(),
-        [](unsigned char c) { return std::tolower(c); });
+    entry.path = BundleNames::ToLower(path);
+    const std::string_view fileName = path.substr(path.rfind('/') + 1);
+    entry.name = fileName.substr(0, fileName.rfind('.'));
     entry.type = type;
     for (const std::string& part : packedParts) {
         entry.parts.push_back({ data.size(), part.size() });

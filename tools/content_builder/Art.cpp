@@ -1,0 +1,205 @@
+#include "Art.h"
+
+#include "Mistake.h"
+
+#include <algorithm>
+#include <cstring>
+#include <regex>
+
+namespace fs = std::filesystem;
+
+namespace {
+std::string Attribute(const std::string& element, const std::string& name)
+{
+    std::smatch found;
+    return std::regex_search(element, found, std::regex("\\s" + name + "=\"([^\"]*)\"")) ? found[1].str()
+                                                                                         : "";
+}
+
+std::vector<float> Numbers(const std::string& text)
+{
+    std::istringstream stream(text);
+    std::vector<float> numbers;
+    for (float number; stream >> number;)
+        numbers.push_back(number);
+    return numbers;
+}
+
+std::string TextOf(const Json& value)
+{
+    return value.is_string() ? value.get<std::string>() : value.dump();
+}
+
+// The first tag of that name, from its "<" to its ">".
+std::string FirstTag(const std::string& svg, const std::string& name)
+{
+    const std::size_t begin = svg.find("<" + name);
+    return begin == std::string::npos ? "" : svg.substr(begin, svg.find('>', begin) + 1 - begin);
+}
+
+// Pictures in one drawing must not share the names of their gradients and filters.
+std::string OwnIds(std::string svg, const std::string& owner)
+{
+    for (const char* mark : { " id=\"", "url(#", "href=\"#" })
+        for (std::size_t at = 0; (at = svg.find(mark, at)) != std::string::npos; at += owner.size()) {
+            at += std::strlen(mark);
+            svg.insert(at, owner);
+        }
+    return svg;
+}
+
+int LineOf(const std::string& text, std::size_t position)
+{
+    return 1
+        + static_cast<int>(
+            std::count(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(position), '\n'));
+}
+}
+
+Art::Art(const fs::path& folder, const fs::path& file)
+    : colors(SourceJson(folder / "colors.json").Value())
+    , artFolder(folder)
+    , pictureFile(file)
+{
+    for (const fs::directory_entry& entry : fs::directory_iterator(folder))
+        if (entry.path().extension() == ".svg")
+            frames[entry.path().stem().string()] = ReadFile(entry.path());
+}
+
+Drawing Art::Compose(const Json& recipe) const
+{
+    const Json full = recipe.is_string() ? Json { { "picture", recipe } } : recipe;
+    if (!full.is_object())
+        throw std::runtime_error("expected a picture's name or an object with \"picture\" or \"frame\"");
+    const std::string frame
+        = full.value("frame", frames.contains(full.value("picture", "")) ? full["picture"] : "plain");
+    const auto found = frames.find(frame);
+    if (found == frames.end())
+        throw std::runtime_error("there is no frame \"" + frame + "\" in " + artFolder.string());
+    return Fill((artFolder / (frame + ".svg")).string(), found->second, full);
+}
+
+Drawing Art::ComposeFile(const fs::path& file) const
+{
+    return Fill(file.string(), ReadFile(file), Json::object());
+}
+
+Drawing Art::Fill(const std::string& file, const std::string& svg, const Json& recipe) const
+{
+    Drawing drawing;
+    drawing.svg = FillPictures(file, FillValues(file, svg, recipe), recipe);
+    const std::string root = FirstTag(drawing.svg, "svg");
+    const std::vector<float> size = Numbers(Attribute(root, "width") + " " + Attribute(root, "height"));
+    if (size.size() != 2 || size[0] <= 0 || size[1] <= 0)
+        throw Mistake(file, 1, "expected width=\"…\" and height=\"…\" in pixels on the first tag, <svg>");
+    const float scale = recipe.contains("size") ? recipe["size"].get<float>() / size[0] : 1;
+    drawing.width = size[0] * scale;
+    drawing.height = size[1] * scale;
+    drawing.pivot = Numbers(Attribute(root, "data-pivot"));
+    drawing.borders = Numbers(Attribute(root, "data-borders"));
+    if (!drawing.borders.empty() && drawing.borders.size() != 4)
+        throw Mistake(file, 1, "expected four numbers in data-borders: left, bottom, right, top");
+    if (!drawing.pivot.empty() && drawing.pivot.size() != 2)
+        throw Mistake(file, 1, "expected two numbers in data-pivot, from 0 to 1");
+    for (float& border : drawing.borders)
+        border *= scale;
+    return drawing;
+}
+
+// ${name} is the recipe's member of that name or a colour of the palette; ${name:otherwise} has a value of
+// its own.
+std::string Art::FillValues(const std::string& file, const std::string& svg, const Json& recipe) const
+{
+    std::string filled;
+    std::size_t done = 0;
+    for (std::size_t begin; (begin = svg.find("${", done)) != std::string::npos;) {
+        filled.append(svg, done, begin - done);
+        const std::size_t end = std::min(svg.find('}', begin), svg.size());
+        const std::string gap = svg.substr(begin + 2, end - begin - 2);
+        const std::size_t colon = gap.find(':');
+        std::string value = ValueOf(gap.substr(0, colon), recipe);
+        if (value.empty() && colon == std::string::npos)
+            throw Mistake(file, LineOf(svg, begin), "expected the recipe to say \"" + gap + "\"");
+        filled += value.empty() ? gap.substr(colon + 1) : value;
+        done = std::min(end + 1, svg.size());
+    }
+    return filled + svg.substr(done);
+}
+
+std::string Art::ValueOf(const std::string& name, const Json& recipe) const
+{
+    std::string value = name;
+    if (recipe.contains(name))
+        value = TextOf(recipe[name]);
+    else if (const std::size_t dot = name.find('.'); recipe.contains(name.substr(0, dot)))
+        value = TextOf(recipe[name.substr(0, dot)])
+            + name.substr(dot); // "color.light": the light tone of its "color"
+    else if (!colors.contains(name))
+        return "";
+    if (colors.contains(value))
+        return colors[value];
+    if (value.find('.') != std::string::npos && value[0] != '.' && !std::isdigit(value[0]) && value[0] != '-')
+        throw std::runtime_error("there is no colour \"" + value + "\" in colors.json");
+    return value;
+}
+
+// <picture x="…" y="…" width="…" height="…"/> is the place of the recipe's "picture". With name="badge" it is
+// that of its "badge", if it has one; with of="star" it always shows a star.
+std::string Art::FillPictures(const std::string& file, const std::string& svg, const Json& recipe) const
+{
+    std::string filled;
+    std::size_t done = 0;
+    for (std::size_t begin; (begin = svg.find("<picture", done)) != std::string::npos;) {
+        filled.append(svg, done, begin - done);
+        const std::string element = FirstTag(svg.substr(begin), "picture");
+        std::string picture = Attribute(element, "of");
+        if (picture.empty()) {
+            const std::string name = Attribute(element, "name");
+            picture = recipe.value(name.empty() ? "picture" : name, "");
+            if (picture.empty() && name.empty())
+                throw Mistake(file, LineOf(svg, begin), "expected the recipe to say \"picture\"");
+        }
+        if (!picture.empty()) {
+            std::string place;
+            for (const char* name : { "x", "y", "width", "height" })
+                place += fmt::format(" {}=\"{}\"", name, Attribute(element, name));
+            filled += PictureElement(picture, place, recipe);
+        }
+        done = begin + element.size();
+    }
+    return filled + svg.substr(done);
+}
+
+std::string Art::PictureElement(const std::string& name, const std::string& place, const Json& recipe) const
+{
+    if (const auto own = frames.find(name); own != frames.end()) {
+        const std::string drawn = Fill((artFolder / (name + ".svg")).string(), own->second, recipe).svg;
+        const std::string root = FirstTag(drawn, "svg");
+        const std::string viewBox = Attribute(root, "viewBox");
+        const std::size_t begin = drawn.find(root) + root.size();
+        return fmt::format("<svg{} viewBox=\"{}\">{}", place,
+            viewBox.empty() ? "0 0 " + Attribute(root, "width") + " " + Attribute(root, "height") : viewBox,
+            OwnIds(drawn.substr(begin), name));
+    }
+    const Json& all = Pictures();
+    std::string key = name;
+    if (const auto alias = all["aliases"].find(name); alias != all["aliases"].end())
+        key = alias->at("parent");
+    const auto icon = all["icons"].find(key);
+    if (icon == all["icons"].end())
+        throw std::runtime_error("there is no picture \"" + name + "\"");
+    return fmt::format("<svg{} viewBox=\"0 0 {} {}\">{}</svg>", place,
+        icon->value("width", all.value("width", 16)), icon->value("height", all.value("height", 16)),
+        icon->at("body").get_ref<const std::string&>());
+}
+
+const Json& Art::Pictures() const
+{
+    std::call_once(picturesRead, [this] {
+        if (!fs::exists(pictureFile))
+            throw std::runtime_error(
+                pictureFile.string() + " is missing: run 'npm ci' in the project's folder");
+        pictures = Json::parse(ReadFile(pictureFile));
+    });
+    return pictures;
+}

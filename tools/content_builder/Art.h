@@ -1,0 +1,41 @@
+#pragma once
+
+#include "SourceJson.h"
+
+#include <map>
+#include <memory>
+#include <mutex>
+
+// A picture as vectors, ready to be drawn at its size.
+struct Drawing {
+    std::string svg;
+    float width = 0, height = 0;
+    std::vector<float> borders, pivot; // as in AtlasTable
+};
+
+// Composes drawings from recipes: the SVG files of content/art, which may leave gaps for colours and
+// pictures, and the pictures that npm brings.
+class Art {
+public:
+    Art(const std::filesystem::path& artFolder, const std::filesystem::path& pictureFile);
+
+    // `recipe`: the name of a picture, or an object that fills the gaps of a frame:
+    //     { "frame": "tile", "picture": "rose", "color": "green", "size": 96 }
+    Drawing Compose(const Json& recipe) const;
+    // An SVG file that is a sprite by itself.
+    Drawing ComposeFile(const std::filesystem::path& file) const;
+
+private:
+    Drawing Fill(const std::string& file, const std::string& svg, const Json& recipe) const;
+    std::string FillValues(const std::string& file, const std::string& svg, const Json& recipe) const;
+    std::string FillPictures(const std::string& file, const std::string& svg, const Json& recipe) const;
+    std::string PictureElement(const std::string& name, const std::string& place, const Json& recipe) const;
+    std::string ValueOf(const std::string& name, const Json& recipe) const; // "" for none
+    const Json& Pictures() const;
+
+    std::map<std::string, std::string> frames; // by name, the text of the SVG file
+    Json colors;
+    std::filesystem::path artFolder, pictureFile;
+    mutable std::once_flag picturesRead;
+    mutable Json pictures;
+};

@@ -1,0 +1,149 @@
+#include "Atlas.h"
+
+#include "Bitmap.h"
+#include "Parallel.h"
+#include "engine/core/JsonRecords.h"
+#include "engine/draw/SpriteAtlas.h"
+#include "engine/files/BundleWriter.h"
+
+#include <cmath>
+#include <cstring>
+
+#define STB_RECT_PACK_IMPLEMENTATION
+#include <stb/stb_rect_pack.h>
+
+namespace {
+constexpr int LargestPage = 2048;
+constexpr int Gap
+    = 2; // around each picture; its edge pixels are repeated there, so that smoothing finds no others
+
+struct Box {
+    int x = 0, y = 0, width = 0, height = 0;
+};
+
+// What is left of a picture without its empty edges.
+Box VisibleBox(const Bitmap& bitmap)
+{
+    int left = bitmap.width, right = 0, top = bitmap.height, bottom = 0;
+    for (int y = 0; y < bitmap.height; ++y)
+        for (int x = 0; x < bitmap.width; ++x)
+            if (bitmap.At(x, y)[3] > 0) {
+                left = std::min(left, x);
+                right = std::max(right, x + 1);
+                top = std::min(top, y);
+                bottom = std::max(bottom, y + 1);
+            }
+    return left < right ? Box { left, top, right - left, bottom - top } : Box { 0, 0, 1, 1 };
+}
+
+// Places what fits into a page of that size and answers whether that was everything.
+bool Place(std::vector<stbrp_rect>& rects, int width, int height)
+{
+    std::vector<stbrp_node> nodes(static_cast<std::size_t>(width));
+    stbrp_context context;
+    stbrp_init_target(&context, width, height, nodes.data(), width);
+    return stbrp_pack_rects(&context, rects.data(), static_cast<int>(rects.size())) != 0;
+}
+
+// The smallest page that holds everything, or else the largest.
+std::pair<int, int> PlaceOnPage(std::vector<stbrp_rect>& rects, int largest)
+{
+    for (int size = 64; size < largest; size *= 2)
+        for (int width : { size, size * 2 })
+            if (Place(rects, width, size))
+                return { width, size };
+    Place(rects, largest, largest);
+    return { largest, largest };
+}
+
+void Copy(const Bitmap& from, const Box& box, Bitmap& to, int toX, int toY)
+{
+    for (int y = -Gap; y < box.height + Gap; ++y)
+        for (int x = -Gap; x < box.width + Gap; ++x) {
+            const int fromX = box.x + std::clamp(x, 0, box.width - 1);
+            const int fromY = box.y + std::clamp(y, 0, box.height - 1);
+            std::memcpy(to.At(toX + x, toY + y), from.At(fromX, fromY), 4);
+        }
+}
+
+struct Layout {
+    AtlasTable table;
+    std::vector<Bitmap> pages;
+};
+
+Layout LayOut(const std::vector<NamedDrawing>& drawings, const std::vector<Bitmap>& bitmaps)
+{
+    std::vector<Box> boxes;
+    std::vector<stbrp_rect> waiting;
+    int largest = LargestPage;
+    for (std::size_t i = 0; i < drawings.size(); ++i) {
+        const Bitmap& bitmap = bitmaps[i];
+        boxes.push_back(drawings[i].drawing.borders.empty() ? VisibleBox(bitmap)
+                                                            : Box { 0, 0, bitmap.width, bitmap.height });
+        const int width = boxes[i].width + 2 * Gap, height = boxes[i].height + 2 * Gap;
+        while (std::max(width, height) > largest)
+            largest *= 2;
+        waiting.push_back({ static_cast<int>(i), width, height });
+    }
+
+    Layout layout;
+    while (!waiting.empty()) {
+        const auto [width, height] = PlaceOnPage(waiting, largest);
+        const int page = static_cast<int>(layout.pages.size());
+        layout.pages.emplace_back(width, height);
+        layout.table.pages.push_back({ width, height });
+        for (const stbrp_rect& rect : waiting) {
+            if (!rect.was_packed)
+                continue;
+            const auto index = static_cast<std::size_t>(rect.id);
+            const Box& box = boxes[index];
+            const Bitmap& bitmap = bitmaps[index];
+            const Drawing& drawing = drawings[index].drawing;
+            Copy(bitmap, box, layout.pages.back(), rect.x + Gap, rect.y + Gap);
+            auto number = [](int value) { return static_cast<float>(value); };
+            layout.table.pictures.push_back({ drawings[index].name, page,
+                { number(rect.x + Gap), number(rect.y + Gap), number(box.width), number(box.height) },
+                { number(bitmap.width), number(bitmap.height) },
+                { number(box.x), number(bitmap.height - box.y - box.height), number(box.width),
+                    number(box.height) },
+                drawing.pivot, drawing.borders });
+        }
+        std::erase_if(waiting, [](const stbrp_rect& rect) { return rect.was_packed; });
+    }
+    return layout;
+}
+
+void Halve(Layout& layout)
+{
+    for (std::size_t i = 0; i < layout.pages.size(); ++i) {
+        layout.pages[i] = layout.pages[i].HalfSize();
+        layout.table.pages[i] = { layout.pages[i].width, layout.pages[i].height };
+    }
+    for (AtlasTable::Picture& picture : layout.table.pictures)
+        for (float& value : picture.place)
+            value /= 2;
+}
+}
+
+std::vector<std::string> MakeAtlas(const std::vector<NamedDrawing>& drawings, bool low)
+{
+    std::vector<Bitmap> bitmaps(drawings.size());
+    const std::vector<std::string> errors = RunParallel(drawings.size(), [&](std::size_t i) {
+        const auto& [name, drawing] = drawings[i];
+        bitmaps[i] = Bitmap::FromSvg(drawing.svg, static_cast<int>(std::ceil(drawing.width)),
+            static_cast<int>(std::ceil(drawing.height)));
+    });
+    if (!errors.empty())
+        throw std::runtime_error(errors.front());
+
+    Layout layout = LayOut(drawings, bitmaps);
+    if (low)
+        Halve(layout);
+    std::vector<std::string> parts(1 + layout.pages.size());
+    parts[0] = BundleWriter::Pack(RecordText(layout.table));
+    RunParallel(layout.pages.size(), [&](std::size_t i) {
+        const std::vector<std::uint8_t>& pixels = layout.pages[i].pixels;
+        parts[1 + i] = BundleWriter::Pack({ reinterpret_cast<const char*>(pixels.data()), pixels.size() });
+    });
+    return parts;
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "Art.h"
+
+#include <string>
+#include <vector>
+
+struct NamedDrawing {
+    std::string name;
+    Drawing drawing;
+};
+
+// Draws the pictures and puts them on as few pages as they need. The answer is the parts of an atlas, packed
+// as a bundle has them. `low` makes its small form, with half the pixels in each direction.
+std::vector<std::string> MakeAtlas(const std::vector<NamedDrawing>& drawings, bool low);

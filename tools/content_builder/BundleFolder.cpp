@@ -1,0 +1,210 @@
+#include "BundleFolder.h"
+
+#include "Atlas.h"
+#include "Mistake.h"
+#include "Parallel.h"
+#include "Sheet.h"
+#include "engine/animation/Clip.h"
+#include "engine/core/JsonRecords.h"
+#include "engine/files/BundleWriter.h"
+
+#include <algorithm>
+
+namespace fs = std::filesystem;
+
+namespace {
+const char* NameOf(AssetType type)
+{
+    switch (type) {
+    case AssetType::Font:
+        return "font";
+    case AssetType::Clip:
+        return "clip";
+    default:
+        return "sprite";
+    }
+}
+
+// Collects the assets that a template names.
+void FindUses(const Json& json, const SourceJson& file, std::vector<BundleFolder::Use>& uses)
+{
+    for (const auto& [member, value] : json.items()) {
+        if (value.is_structured())
+            FindUses(value, file, uses);
+        if (!value.is_string() || value.get_ref<const std::string&>().empty())
+            continue;
+        for (AssetType type : { AssetType::Sprite, AssetType::Font })
+            if (member == NameOf(type))
+                uses.push_back({ file.File(), file.LineOfText(value.dump()), type, value });
+    }
+}
+}
+
+BundleFolder::BundleFolder(fs::path bundleFolder, std::string bundleName, const Workshop& tools)
+    : folder(std::move(bundleFolder))
+    , name(std::move(bundleName))
+    , workshop(tools)
+{
+}
+
+void BundleFolder::Make()
+{
+    BundleWriter bundleWriter;
+    writer = &bundleWriter;
+    if (fs::exists(folder / "bundle.json"))
+        isPacked = SourceJson(folder / "bundle.json").Value().value("packed", true);
+    AddSprites();
+    AddTemplates();
+    AddClips();
+    AddSounds();
+    AddFonts();
+    AddFiles("texts", AssetType::Text);
+    AddFiles("data", AssetType::Data);
+    bytes = bundleWriter.Bytes();
+    writer = nullptr;
+}
+
+void BundleFolder::AddSprites()
+{
+    std::vector<NamedDrawing> drawings;
+    std::map<std::string, std::string> origins;
+    auto add = [&](const std::string& sprite, Drawing drawing, const std::string& file) {
+        drawings.push_back({ sprite, std::move(drawing) });
+        origins[sprite] = file;
+    };
+    for (const fs::path& file : FilesIn("sprites")) {
+        if (file.extension() == ".svg") {
+            add(file.stem().string(), workshop.art.ComposeFile(file), file.string());
+            continue;
+        }
+        const SourceJson recipes { file };
+        for (const auto& [sprite, recipe] : recipes.Value().items()) {
+            try {
+                // A list is a row of pictures: "bread": ["wheat", "toast"] makes bread1 and bread2.
+                if (!recipe.is_array())
+                    add(sprite, workshop.art.Compose(recipe), file.string());
+                for (std::size_t i = 0; recipe.is_array() && i < recipe.size(); ++i)
+                    add(sprite + std::to_string(i + 1), workshop.art.Compose(recipe[i]), file.string());
+            } catch (const Mistake&) {
+                throw;
+            } catch (const std::exception& e) {
+                recipes.Fail(JsonPath() / sprite, sprite + ": " + e.what());
+            }
+        }
+    }
+    if (drawings.empty())
+        return;
+
+    if (!workshop.preview.empty())
+        SaveSheet(drawings, workshop.preview / (name.substr(name.rfind('/') + 1) + ".png"));
+
+    std::string inputs = "atlas";
+    for (const auto& [sprite, drawing] : drawings) {
+        inputs += fmt::format("\n{} {} {} {}", sprite, drawing.width, drawing.height, drawing.svg);
+        Add(sprite + ".png", AssetType::Sprite, origins[sprite], {});
+    }
+    const std::string atlas = name.substr(name.rfind('/') + 1);
+    for (bool isLow : { false, true }) {
+        atlases.push_back(atlas + (isLow ? "_low" : ""));
+        Add(atlases.back() + ".atlas", AssetType::Atlas, folder.string(),
+            workshop.cache.Get(inputs + atlases.back(), [&] { return MakeAtlas(drawings, isLow); }));
+    }
+}
+
+void BundleFolder::AddTemplates()
+{
+    for (const fs::path& path : FilesIn("templates")) {
+        const SourceJson file { path };
+        const Json whole = workshop.templates.Expand(file);
+        FindUses(whole, file, uses);
+        Add(path.filename().string(), AssetType::Template, path.string(),
+            { BundleWriter::Pack(whole.dump()) });
+    }
+}
+
+void BundleFolder::AddClips()
+{
+    for (const fs::path& path : FilesIn("clips")) {
+        const SourceJson file { path };
+        AnimationClip::Content content;
+        if (std::string error; !ParseRecord(file.Value().dump(), content, &error))
+            throw Mistake(path.string(), 0, "this is no animation clip: " + error);
+        Add(path.filename().string(), AssetType::Clip, path.string(),
+            { BundleWriter::Pack(RecordText(content)) });
+    }
+}
+
+void BundleFolder::AddSounds()
+{
+    for (const fs::path& path : FilesIn("sounds")) {
+        const SourceJson file { path };
+        std::vector<std::string> sounds;
+        for (const auto& [sound, description] : file.Value().items())
+            sounds.push_back(sound);
+        std::vector<std::string> files(sounds.size());
+        const std::vector<std::string> errors = RunParallel(sounds.size(), [&](std::size_t i) {
+            const Json& description = file.Value()[sounds[i]];
+            try {
+                files[i] = workshop.cache.Get("sound" + description.dump() + workshop.instruments.dump(),
+                    [&] { return Cache::Parts { Synthesizer(workshop.instruments).Play(description).ToOgg() }; })[0];
+            } catch (const std::exception& e) {
+                file.Fail(JsonPath() / sounds[i], sounds[i] + ": " + e.what());
+            }
+        });
+        if (!errors.empty())
+            throw Mistake(fmt::format("{}", fmt::join(errors, "\n")));
+        for (std::size_t i = 0; i < sounds.size(); ++i) {
+            if (!workshop.preview.empty())
+                WriteFile(workshop.preview / (sounds[i] + ".ogg"), files[i]);
+            Add(sounds[i] + ".ogg", AssetType::Audio, path.string(), { BundleWriter::Pack(files[i]) });
+        }
+    }
+}
+
+void BundleFolder::AddFonts()
+{
+    const fs::path path = folder / "fonts.json";
+    if (!fs::exists(path))
+        return;
+    const SourceJson file { path };
+    for (const auto& [font, recipe] : file.Value().items()) {
+        try {
+            Add(font + ".font", AssetType::Font, path.string(),
+                workshop.cache.Get("font" + recipe.dump(),
+                    [&recipe = recipe, this] { return workshop.fonts.Make(recipe); }));
+        } catch (const std::exception& e) {
+            file.Fail(JsonPath() / font, font + ": " + e.what());
+        }
+    }
+}
+
+void BundleFolder::AddFiles(const char* subfolder, AssetType type)
+{
+    for (const fs::path& path : FilesIn(subfolder)) {
+        const std::string text
+            = path.extension() == ".json" ? SourceJson(path).Value().dump() : ReadFile(path);
+        Add(path.lexically_relative(folder / subfolder).string(), type, path.string(),
+            { BundleWriter::Pack(text) });
+    }
+}
+
+void BundleFolder::Add(const std::string& path, AssetType type, const std::string& file,
+    const std::vector<std::string>& packedParts)
+{
+    const std::string key = BundleFile::KeyOf(path);
+    const auto [other, isNew] = assets.try_emplace(key, Origin { type, file });
+    if (!isNew)
+        throw Mistake(file, 0, fmt::format("the name \"{}\" is taken by {}", key, other->second.file));
+    writer->Add(path, type, packedParts);
+}
+
+std::vector<fs::path> BundleFolder::FilesIn(const char* subfolder) const
+{
+    std::vector<fs::path> files;
+    if (fs::exists(folder / subfolder))
+        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder / subfolder))
+            if (entry.is_regular_file() && entry.path().filename().string()[0] != '.')
+                files.push_back(entry.path());
+    std::sort(files.begin(), files.end());
+    return files;
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "Art.h"
+#include "Cache.h"
+#include "Fonts.h"
+#include "Synthesizer.h"
+#include "Templates.h"
+#include "engine/files/BundleFile.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+// What all bundles are made with.
+struct Workshop {
+    Art art;
+    Templates templates;
+    Fonts fonts;
+    Json instruments;
+    Cache cache;
+    std::filesystem::path preview; // where to show pictures and sounds to their makers; empty: nowhere
+};
+
+// One folder of the content, made into one bundle. What lies where decides what it is:
+//     sprites/    *.svg, and *.json with recipes        templates/  *.json        clips/  *.json
+//     sounds/     *.json with descriptions              texts/      as they are   data/   as they are
+//     fonts.json  lists of font files                   bundle.json { "packed": false }: not with the game
+class BundleFolder {
+public:
+    // A name that one of its assets uses, and where it says so.
+    struct Use {
+        std::string file;
+        int line = 0;
+        AssetType type = AssetType::Sprite;
+        std::string name;
+    };
+
+    BundleFolder(std::filesystem::path folder, std::string name, const Workshop& workshop);
+    void Make(); // a Mistake tells what is wrong with its files
+
+    const std::string& Name() const { return name; }
+    const std::string& Bytes() const { return bytes; }
+    bool IsPacked() const { return isPacked; }
+    const std::vector<std::string>& Atlases() const { return atlases; }
+    const std::vector<Use>& Uses() const { return uses; }
+    // The assets by their keys, with the type and the file that each comes from.
+    struct Origin {
+        AssetType type;
+        std::string file;
+    };
+    const std::map<std::string, Origin>& Assets() const { return assets; }
+
+private:
+    void AddSprites();
+    void AddTemplates();
+    void AddClips();
+    void AddSounds();
+    void AddFonts();
+    void AddFiles(const char* subfolder, AssetType type);
+    void Add(const std::string& path, AssetType type, const std::string& file,
+        const std::vector<std::string>& packedParts);
+    std::vector<std::filesystem::path> FilesIn(const char* subfolder) const; // sorted; those below as well
+
+    std::filesystem::path folder;
+    std::string name;
+    const Workshop& workshop;
+    bool isPacked = true;
+    class BundleWriter* writer = nullptr;
+    std::string bytes;
+    std::vector<std::string> atlases;
+    std::vector<Use> uses;
+    std::map<std::string, Origin> assets;
+};

@@ -1,0 +1,62 @@
+#include "Cache.h"
+
+#include "SourceJson.h"
+#include "SourceVersion.h"
+#include "framework/bundles/BundleManifest.h"
+
+#include <chrono>
+#include <sstream>
+
+namespace fs = std::filesystem;
+
+namespace {
+// A line with the number of parts and their sizes, then the parts.
+std::string Join(const Cache::Parts& parts)
+{
+    std::string joined = std::to_string(parts.size());
+    for (const std::string& part : parts)
+        joined += " " + std::to_string(part.size());
+    joined += "\n";
+    for (const std::string& part : parts)
+        joined += part;
+    return joined;
+}
+
+Cache::Parts Split(const std::string& joined)
+{
+    std::size_t begin = joined.find('\n') + 1, count = 0;
+    std::istringstream sizes(joined.substr(0, begin));
+    sizes >> count;
+    Cache::Parts parts;
+    for (std::size_t size = 0; parts.size() < count && sizes >> size; begin += size)
+        parts.push_back(joined.substr(begin, size));
+    return parts;
+}
+}
+
+Cache::Cache(fs::path cacheFolder)
+    : folder(std::move(cacheFolder))
+{
+    fs::create_directories(folder);
+}
+
+Cache::Parts Cache::Get(std::string_view inputs, const std::function<Parts()>& make) const
+{
+    const fs::path file
+        = folder / BundleManifest::HashOf(std::string { SourceVersion } + std::string { inputs });
+    if (fs::exists(file)) {
+        fs::last_write_time(file, fs::file_time_type::clock::now());
+        return Split(ReadFile(file));
+    }
+    Parts made = make();
+    WriteFile(file, Join(made));
+    return made;
+}
+
+void Cache::RemoveOld() const
+{
+    const auto limit = fs::file_time_type::clock::now() - std::chrono::days(30);
+    for (const fs::directory_entry& entry : fs::directory_iterator(folder))
+        if (entry.last_write_time() < limit)
+            fs::remove(entry);
+}

@@ -1,0 +1,138 @@
+#include "Fonts.h"
+
+#include "engine/files/BundleWriter.h"
+
+#include <fmt/format.h>
+#include <fontconfig/fontconfig.h>
+#include <hb-subset.h>
+#include <iconv.h>
+#include <pango/pangofc-fontmap.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+template <auto Function> struct Call {
+    template <class T> void operator()(T* object) const { Function(object); }
+};
+
+struct Face {
+    int index = 0;
+    std::string family; // as text layout asks for it: "Fredoka SemiBold"
+};
+
+std::string FamilyOf(FcPattern* pattern)
+{
+    PangoFontDescription* description = pango_fc_font_description_from_pattern(pattern, FALSE);
+    char* text = pango_font_description_to_string(description);
+    std::string family = text;
+    g_free(text);
+    pango_font_description_free(description);
+    return family;
+}
+
+Face FindFace(const std::string& file, const std::string& wanted)
+{
+    int count = 1;
+    for (int index = 0; index < count; ++index) {
+        const std::unique_ptr<FcPattern, Call<FcPatternDestroy>> pattern { FcFreeTypeQuery(
+            reinterpret_cast<const FcChar8*>(file.c_str()), static_cast<unsigned>(index), nullptr, &count) };
+        if (!pattern)
+            break;
+        FcChar8* family = nullptr;
+        FcPatternGetString(pattern.get(), FC_FAMILY, 0, &family);
+        if (wanted.empty() || wanted == reinterpret_cast<const char*>(family))
+            return { index, FamilyOf(pattern.get()) };
+    }
+    throw std::runtime_error(file + " has no face \"" + wanted + "\"");
+}
+
+// Every letter that two bytes, or one, of an encoding stand for.
+void AddLettersOf(const std::string& encoding, hb_set_t* letters)
+{
+    const iconv_t converter = iconv_open("UTF-32LE", encoding.c_str());
+    if (converter == iconv_t(-1))
+        throw std::runtime_error(
+            "expected ranges or the name of an encoding in \"letters\", found \"" + encoding + "\"");
+    for (unsigned code = 0x20; code <= 0xFFFF; ++code) {
+        char bytes[2] { static_cast<char>(code > 0xFF ? code >> 8 : code), static_cast<char>(code) };
+        char32_t letter = 0;
+        char* from = bytes;
+        char* to = reinterpret_cast<char*>(&letter);
+        std::size_t fromLeft = code > 0xFF ? 2 : 1, toLeft = sizeof letter;
+        iconv(converter, nullptr, nullptr, nullptr, nullptr);
+        if (iconv(converter, &from, &fromLeft, &to, &toLeft) != std::size_t(-1) && toLeft == 0)
+            hb_set_add(letters, letter);
+    }
+    iconv_close(converter);
+}
+
+void AddLetters(const std::string& wanted, hb_set_t* letters)
+{
+    unsigned first = 0, last = 0;
+    std::istringstream ranges(wanted);
+    for (std::string range; ranges >> range;) {
+        if (std::sscanf(range.c_str(), "%4x-%4x", &first, &last) == 2)
+            hb_set_add_range(letters, first, last);
+        else
+            AddLettersOf(range, letters);
+    }
+}
+
+std::string Subset(const std::string& file, int faceIndex, const std::string& letters)
+{
+    const std::unique_ptr<hb_blob_t, Call<hb_blob_destroy>> blob { hb_blob_create_from_file(file.c_str()) };
+    const std::unique_ptr<hb_face_t, Call<hb_face_destroy>> face { hb_face_create(
+        blob.get(), unsigned(faceIndex)) };
+    const std::unique_ptr<hb_subset_input_t, Call<hb_subset_input_destroy>> input {
+        hb_subset_input_create_or_fail()
+    };
+    AddLetters(letters, hb_subset_input_unicode_set(input.get()));
+    const std::unique_ptr<hb_face_t, Call<hb_face_destroy>> subset { hb_subset_or_fail(
+        face.get(), input.get()) };
+    if (!subset)
+        throw std::runtime_error(file + " cannot be reduced to the letters \"" + letters + "\"");
+    const std::unique_ptr<hb_blob_t, Call<hb_blob_destroy>> result { hb_face_reference_blob(subset.get()) };
+    unsigned size = 0;
+    const char* bytes = hb_blob_get_data(result.get(), &size);
+    return { bytes, size };
+}
+}
+
+Fonts::Fonts(const std::vector<fs::path>& folders)
+{
+    for (const fs::path& folder : folders)
+        if (fs::exists(folder))
+            for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder))
+                files.try_emplace(entry.path().filename().string(), entry.path().string());
+}
+
+std::string Fonts::FileNamed(const std::string& name) const
+{
+    const auto found = files.find(name);
+    if (found == files.end())
+        throw std::runtime_error("there is no font file \"" + name + "\"; tools/setup/install brings them");
+    return found->second;
+}
+
+std::vector<std::string> Fonts::Make(const Json& recipe) const
+{
+    Json families = Json::array();
+    std::vector<std::string> parts { "" };
+    for (const Json& entry : recipe) {
+        const Json font = entry.is_string() ? Json { { "file", entry } } : entry;
+        const std::string file = FileNamed(font.at("file"));
+        const Face face = FindFace(file, font.value("face", ""));
+        const std::string letters = font.value("letters", "");
+        families.push_back(face.family);
+        parts.push_back(
+            BundleWriter::Pack(letters.empty() ? ReadFile(file) : Subset(file, face.index, letters)));
+    }
+    parts[0] = BundleWriter::Pack(families.dump());
+    return parts;
+}
+
+void Fonts::UseForDrawing(const std::string& fileName) const
+{
+    const std::string file = FileNamed(fileName);
+    FcConfigAppFontAddFile(FcConfigGetCurrent(), reinterpret_cast<const FcChar8*>(file.c_str()));
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "BundleFolder.h"
+
+#include <set>
+
+// Writes the folder that the game loads: bundles, catalogue, manifest and the texts that lie beside them.
+class Release {
+public:
+    Release(std::filesystem::path contentFolder, std::filesystem::path output);
+
+    // The bundle of the first screen, which no catalogue lists, and the texts that are needed before any
+    // bundle.
+    void WriteStart(const BundleFolder& start);
+    void WriteBundles(const std::vector<BundleFolder>& bundles, bool isRemote);
+    // Takes away what an earlier build has left.
+    void RemoveOthers() const;
+
+private:
+    void Write(const std::filesystem::path& file, std::string_view bytes);
+
+    std::filesystem::path contentFolder, output, server;
+    std::set<std::filesystem::path> written;
+};

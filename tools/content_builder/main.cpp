@@ -1,0 +1,94 @@
+#include "BundleFolder.h"
+#include "Mistake.h"
+#include "Parallel.h"
+#include "Release.h"
+
+#include <fmt/format.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+constexpr std::string_view Help = R"(content_builder [--remote] [--preview DIR] [--project DIR] [--output DIR]
+Turns the project's content/ into what the game loads, at build/release/content or the folder given.
+  --remote  leaves out the bundles that are not packed with the game and puts them, for tools/local_services,
+            into the folder content_server beside the output
+  --preview  also writes what has been made for you to see and hear: a picture of all pictures of each
+            bundle with their names, and the sounds
+)";
+
+struct Options {
+    fs::path project = ".", output, preview;
+    bool isRemote = false;
+};
+
+Workshop OpenWorkshop(const Options& options)
+{
+    const fs::path content = options.project / "content", packages = options.project / "node_modules";
+    return { Art(content / "art", packages / "@iconify-json/noto/icons.json"), Templates(content / "pieces"),
+        Fonts({ packages / "@expo-google-fonts", "/usr/share/fonts" }),
+        SourceJson(content / "instruments.json").Value(), Cache(options.project / ".cache/content"),
+        options.preview };
+}
+
+std::vector<BundleFolder> FindBundles(const fs::path& folder, const Workshop& workshop)
+{
+    std::vector<BundleFolder> bundles;
+    std::vector<fs::path> folders;
+    for (const fs::directory_entry& group : fs::directory_iterator(folder))
+        for (const fs::directory_entry& bundle : fs::directory_iterator(group))
+            folders.push_back(bundle);
+    std::sort(folders.begin(), folders.end());
+    for (const fs::path& path : folders)
+        bundles.emplace_back(path, path.lexically_relative(folder).string(), workshop);
+    return bundles;
+}
+
+void Build(const Options& options)
+{
+    const fs::path& project = options.project;
+    if (!options.preview.empty())
+        fs::create_directories(options.preview);
+    const Workshop workshop = OpenWorkshop(options);
+    workshop.fonts.UseForDrawing("Fredoka_700Bold.ttf");
+
+    std::vector<BundleFolder> bundles = FindBundles(project / "content/bundles", workshop);
+    bundles.emplace_back(project / "content/start", "start", workshop);
+    const std::vector<std::string> errors
+        = RunParallel(bundles.size(), [&](std::size_t i) { bundles[i].Make(); });
+    if (!errors.empty())
+        throw Mistake(fmt::format("{}", fmt::join(errors, "\n")));
+
+    const BundleFolder start = std::move(bundles.back());
+    bundles.pop_back();
+    Release release { project / "content",
+        options.output.empty() ? project / "build/release/content" : options.output };
+    release.WriteStart(start);
+    release.WriteBundles(bundles, options.isRemote);
+    release.RemoveOthers();
+    workshop.cache.RemoveOld();
+}
+}
+
+int main(int argc, char** argv)
+{
+    Options options;
+    const std::map<std::string, fs::path*> folders { { "--project", &options.project },
+        { "--output", &options.output }, { "--preview", &options.preview } };
+    for (int i = 1; i < argc; ++i) {
+        const std::string argument = argv[i];
+        if (argument == "--remote")
+            options.isRemote = true;
+        else if (folders.contains(argument) && i + 1 < argc)
+            *folders.at(argument) = argv[++i];
+        else {
+            fmt::print(stderr, "{}", Help);
+            return argument == "--help" ? 0 : 2;
+        }
+    }
+    try {
+        Build(options);
+    } catch (const std::exception& e) {
+        fmt::print(stderr, "{}\n", e.what());
+        return 1;
+    }
+}
