@@ -1,0 +1,117 @@
+#include "engine/audio/MusicPlayer.h"
+
+#include "engine/audio/AudioDevice.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Math.h"
+
+#include <SDL_mixer.h>
+#include <utility>
+
+void MusicPlayer::Play(const AudioClip& clip, float fade, float volume)
+{
+    Piece wanted { clip.Name(), clip.file, Clamp01(volume), fade };
+    const bool isFadingOut = aim == Aim::Stopped && loudness > 0;
+    if (isFadingOut && wanted.name != piece.name) {
+        nextPiece = std::move(wanted);
+        return;
+    }
+    nextPiece = {};
+    if (!isFadingOut)
+        Start(std::move(wanted));
+    else
+        FadeTowards(Aim::Playing, fade);
+}
+
+void MusicPlayer::Start(Piece newPiece)
+{
+    Halt();
+    piece = std::move(newPiece);
+    if (AudioDevice::IsReady()) {
+        Mix_VolumeMusic(0);
+        music = Mix_LoadMUS_RW(SDL_RWFromConstMem(piece.file->data(), static_cast<int>(piece.file->size())), true);
+        if (!music || Mix_PlayMusic(music, -1) != 0)
+            Log::ErrorOnce(fmt::format("Music {} can't be played: {}", piece.name, Mix_GetError()));
+        ApplyLoudness();
+    }
+    FadeTowards(Aim::Playing, piece.fade);
+}
+
+void MusicPlayer::Halt()
+{
+    if (music)
+        Mix_FreeMusic(music);
+    music = nullptr;
+    piece = {};
+    loudness = 0;
+    aim = Aim::Stopped;
+}
+
+void MusicPlayer::Stop(float fade)
+{
+    nextPiece = {};
+    FadeTowards(Aim::Stopped, fade);
+}
+
+void MusicPlayer::Pause(float fade)
+{
+    if (aim == Aim::Playing)
+        FadeTowards(Aim::Paused, fade);
+}
+
+void MusicPlayer::Resume(float fade)
+{
+    if (aim == Aim::Paused)
+        FadeTowards(Aim::Playing, fade);
+}
+
+std::string_view MusicPlayer::Name() const
+{
+    if (!nextPiece.name.empty())
+        return nextPiece.name;
+    return aim == Aim::Stopped ? std::string_view() : piece.name;
+}
+
+void MusicPlayer::FadeTowards(Aim newAim, float seconds)
+{
+    aim = newAim;
+    fadeSeconds = seconds;
+    lastUpdate = Clock::RealTime();
+    Update();
+}
+
+void MusicPlayer::Update()
+{
+    const double now = Clock::RealTime();
+    const float passed = static_cast<float>(now - lastUpdate);
+    lastUpdate = now;
+
+    const float goal = aim == Aim::Playing ? 1 : 0;
+    if (loudness != goal) {
+        const float step = fadeSeconds > 0 ? passed / fadeSeconds : 1;
+        loudness = goal > loudness ? std::min(goal, loudness + step) : std::max(goal, loudness - step);
+        ApplyLoudness();
+    }
+    if (aim != Aim::Stopped || loudness > 0 || piece.name.empty())
+        return;
+    Halt();
+    if (!nextPiece.name.empty())
+        Start(std::exchange(nextPiece, {}));
+}
+
+void MusicPlayer::SetSilenced(bool isSilenced)
+{
+    silenced = isSilenced;
+    ApplyLoudness();
+}
+
+void MusicPlayer::ApplyLoudness()
+{
+    if (!music)
+        return;
+    Mix_VolumeMusic(static_cast<int>(loudness * piece.volume * MIX_MAX_VOLUME));
+    if (silenced || (aim == Aim::Paused && loudness == 0))
+        Mix_PauseMusic();
+    else
+        Mix_ResumeMusic();
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/audio/Audio.h"
+
+#include <string>
+#include <vector>
+
+typedef struct _Mix_Music Mix_Music;
+
+// One endless piece of music that fades in and out, and perhaps one that waits for its end.
+class MusicPlayer {
+public:
+    void Play(const AudioClip& clip, float fade, float volume);
+    void Stop(float fade);
+    void Pause(float fade);
+    void Resume(float fade);
+    std::string_view Name() const;
+    // Steps the fades.
+    void Update();
+    // Silent, but goes on from where it is.
+    void SetSilenced(bool isSilenced);
+    void Halt();
+
+private:
+    struct Piece {
+        std::string name; // "" for none
+        std::shared_ptr<const std::vector<unsigned char>> file;
+        float volume = 1;
+        float fade = 0;
+    };
+    enum class Aim { Playing,
+        Paused,
+        Stopped };
+
+    void Start(Piece piece);
+    void FadeTowards(Aim newAim, float seconds);
+    void ApplyLoudness();
+
+    Piece piece, nextPiece;
+    Mix_Music* music = nullptr;
+    Aim aim = Aim::Stopped;
+    float loudness = 0; // share of the piece's volume
+    float fadeSeconds = 0; // from nothing to all
+    double lastUpdate = 0;
+    bool silenced = false;
+};

@@ -1,0 +1,96 @@
+#include "engine/audio/SoundPlayer.h"
+
+#include "engine/audio/AudioDevice.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Math.h"
+
+#include <SDL_mixer.h>
+#include <algorithm>
+
+namespace {
+// Starts of one sound that lie closer together, in seconds, would only add up to a louder one.
+constexpr double ShortestGap = 0.03;
+}
+
+void SoundPlayer::Play(AudioClip& clip, float volume, bool loops)
+{
+    if (!AudioDevice::IsReady() || !Decode(clip))
+        return;
+    ForgetEnded();
+    if (!loops && HasJustStarted(clip))
+        return;
+
+    const int repeats = loops ? -1 : 0;
+    int channel = Mix_PlayChannel(-1, clip.sound.get(), repeats);
+    if (channel < 0) {
+        Mix_AllocateChannels(2 * Mix_AllocateChannels(-1));
+        channel = Mix_PlayChannel(-1, clip.sound.get(), repeats);
+    }
+    if (channel < 0)
+        return;
+    Mix_Volume(channel, static_cast<int>(Clamp01(volume) * MIX_MAX_VOLUME));
+    if (silenced)
+        Mix_Pause(channel);
+    // A voice that ended just now may have left its channel to this one.
+    std::erase_if(voices, [channel](const Voice& voice) { return voice.channel == channel; });
+    voices.push_back({ channel, clip.Name(), clip.sound, Clock::RealTime() });
+}
+
+bool SoundPlayer::Decode(AudioClip& clip)
+{
+    if (clip.sound || clip.isBroken)
+        return !clip.isBroken;
+    const std::span<const unsigned char> file = clip.File();
+    clip.sound.reset(Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), true),
+        [](Mix_Chunk* chunk) { Mix_FreeChunk(chunk); });
+    clip.isBroken = !clip.sound;
+    if (clip.isBroken)
+        Log::Error("Sound {} can't be played: {}", clip.Name(), Mix_GetError());
+    return !clip.isBroken;
+}
+
+bool SoundPlayer::HasJustStarted(const AudioClip& clip) const
+{
+    const double now = Clock::RealTime();
+    return std::any_of(voices.begin(), voices.end(), [&](const Voice& voice) {
+        return voice.sound == clip.sound && now - voice.startTime < ShortestGap;
+    });
+}
+
+void SoundPlayer::ForgetEnded()
+{
+    std::erase_if(voices, [](const Voice& voice) { return !Mix_Playing(voice.channel); });
+}
+
+void SoundPlayer::Stop(std::string_view name, float fade)
+{
+    for (const Voice& voice : voices) {
+        if (voice.name != name)
+            continue;
+        if (fade > 0)
+            Mix_FadeOutChannel(voice.channel, static_cast<int>(fade * 1000));
+        else
+            Mix_HaltChannel(voice.channel);
+    }
+}
+
+void SoundPlayer::StopAll()
+{
+    if (!voices.empty())
+        Mix_HaltChannel(-1);
+    voices.clear();
+}
+
+bool SoundPlayer::IsPlaying(std::string_view name)
+{
+    ForgetEnded();
+    return std::any_of(voices.begin(), voices.end(), [name](const Voice& voice) { return voice.name == name; });
+}
+
+void SoundPlayer::SetSilenced(bool isSilenced)
+{
+    silenced = isSilenced;
+    if (!voices.empty())
+        silenced ? Mix_Pause(-1) : Mix_Resume(-1);
+}
