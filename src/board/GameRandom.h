@@ -2,6 +2,9 @@
 
 #include "engine/core/Random.h"
 
+#include <utility>
+#include <vector>
+
 // Chance as the board's rules and data draw it.
 namespace GameRandom {
 // From `min` up to, but not including, `max`.
@@ -18,5 +21,12 @@ inline int Next()
 inline float Next(float min, float max)
 {
     return Random::Range(min, max);
+}
+
+// Every order is equally likely.
+template <class T> void Shuffle(std::vector<T>& items)
+{
+    for (int i = static_cast<int>(items.size()) - 1; i > 0; --i)
+        std::swap(items[i], items[Range(0, i + 1)]);
 }
 }

@@ -1,61 +1,54 @@
 #pragma once
 
 #include "board/Position.h"
+#include "framework/tools/SerializableArray.h"
 
-#include <vector>
+#include <algorithm>
 
-// The cells of a board, of whatever size, looked up by position. It is written to JSON as `row` (the
-// number of columns, x), `col` (the number of rows, y) and `values`, column by column.
-template <class T> class Grid {
+// The cells of a board, of whatever size, looked up by position. The saved form calls the columns rows.
+template <class T> class Grid : public SerializableArray<T> {
 public:
-    Grid() = default;
-    Grid(int columns, int rows)
-        : columnCount(columns)
-        , rowCount(rows)
-        , values(static_cast<std::size_t>(columns) * rows)
+    using SerializableArray<T>::SerializableArray;
+
+    bool Contains(Position cell) const { return SerializableArray<T>::Contains(cell.x, cell.y); }
+    // Throws std::out_of_range beside the board.
+    T& operator[](Position cell) { return (*this)(cell.x, cell.y); }
+    const T& operator[](Position cell) const { return (*this)(cell.x, cell.y); }
+
+    // These go column by column, each from the top.
+    template <class Test> std::vector<Position> FindAll(Test test) const
     {
+        std::vector<Position> found;
+        for (std::size_t i = 0; i < this->Values().size(); ++i)
+            if (test(this->Values()[i]))
+                found.push_back(PositionOf(i));
+        return found;
+    }
+    // UnAvailablePos when none passes.
+    template <class Test> Position FindFirst(Test test) const
+    {
+        const auto found = std::ranges::find_if(this->Values(), test);
+        return found == this->Values().end() ? Position::UnAvailablePos
+                                             : PositionOf(found - this->Values().begin());
+    }
+    template <class Test> int CountIf(Test test) const
+    {
+        return static_cast<int>(std::ranges::count_if(this->Values(), test));
     }
 
-    int ColumnCount() const { return columnCount; }
-    int RowCount() const { return rowCount; }
-    bool Contains(Position p) const { return p.x >= 0 && p.x < columnCount && p.y >= 0 && p.y < rowCount; }
-
-    // The cell must lie on the grid.
-    T& operator[](Position p) { return values[Index(p)]; }
-    const T& operator[](Position p) const { return values[Index(p)]; }
-
-    auto begin() { return values.begin(); }
-    auto end() { return values.end(); }
-    auto begin() const { return values.begin(); }
-    auto end() const { return values.end(); }
-
-    template <class AnyJson> friend void to_json(AnyJson& json, const Grid& grid)
-    {
-        json = AnyJson::object();
-        json["row"] = grid.columnCount;
-        json["col"] = grid.rowCount;
-        json["values"] = grid.values;
-    }
-    // A grid keeps its size, whatever the text says: cells that the text lacks stay as they are.
+    // A board keeps its size, whatever a saved text says.
     template <class AnyJson> friend void from_json(const AnyJson& json, Grid& grid)
     {
-        Grid read;
-        ReadJsonField(json, "row", read.columnCount);
-        ReadJsonField(json, "col", read.rowCount);
-        ReadJsonField(json, "values", read.values);
-        if (read.columnCount < 1 || read.rowCount < 1)
-            return;
-        for (std::size_t i = 0; i < read.values.size(); ++i) {
-            const Position cell { static_cast<int>(i) / read.rowCount, static_cast<int>(i) % read.rowCount };
-            if (grid.Contains(cell))
-                grid[cell] = std::move(read.values[i]);
-        }
+        SerializableArray<T> read;
+        from_json(json, read);
+        for (Position cell; cell.x < std::min(grid.Row(), read.Row()); ++cell.x)
+            for (cell.y = 0; cell.y < std::min(grid.Col(), read.Col()); ++cell.y)
+                grid[cell] = std::move(read(cell.x, cell.y));
     }
 
 private:
-    std::size_t Index(Position p) const { return static_cast<std::size_t>(p.x) * rowCount + p.y; }
-
-    int columnCount = 0;
-    int rowCount = 0;
-    std::vector<T> values;
+    Position PositionOf(std::size_t index) const
+    {
+        return { static_cast<int>(index) / this->Col(), static_cast<int>(index) % this->Col() };
+    }
 };

@@ -4,7 +4,7 @@
 #include "board/MergeView.h"
 #include "framework/SingleInstance.h"
 
-#include <unordered_set>
+#include <optional>
 
 struct Touch;
 
@@ -151,7 +151,7 @@ public:
     void OnTouchEnd(const Touch& touch);
     Position SelectPos() const { return selectPos; }
     bool IsSelectPos(Position cell) const { return cell == selectPos; }
-    void SetSelectPos(Position cell, bool hideFrame);
+    void SetSelectPos(Position cell, bool hideFrame = false);
     void ExchangeMergeItem(Position a, Position b);
     void ExchangeBagItem(Position a, Position b);
 
@@ -161,6 +161,10 @@ public:
     bool NeedGenFly(int level) const;
     void SetGridLockLevel(Position cell, int lockLevel);
     static void ShowNewContainerUI(int group, int level);
+    // Whether a producer's level is the best so far and new to the player.
+    bool IsNewContainerLevel(int group, int level) const;
+    // By the older chain rule, reaching a level can end a chain's retirement, which is then shown.
+    static bool TryEndDisuseChain(int group, int level);
 
     // Producers, gifts, resources (Producers.cpp, Gifts.cpp, Resources.cpp). True when the tap gave something
     bool ContainerProduce(Position cell);
@@ -269,7 +273,7 @@ public:
     void ShowSameItemEffect();
     void HideSameItemEffect();
     void StartSameItemEffectCountDown();
-    std::unordered_set<Position> GetSameMergeItemPos(Position cell) const;
+    Cells GetSameMergeItemPos(Position cell) const;
 
     // Straight to the view
     void RefreshArea() { mergeView->RefreshArea(); }
@@ -290,17 +294,171 @@ public:
     }
 
 private:
+    static constexpr Vec3 RootPosition { 100000, 100000, 0 }; // of the board's root object
+    struct WantedItems {
+        std::vector<int> canCollectID; // wanted by an order, and there
+        std::vector<int> canFinishID; // of orders that can be handed in
+        std::vector<int> canUnlockGridID; // weakly locked, with a free twin
+
+        bool IsSameAs(const WantedItems& other) const;
+    };
+    // An item that goes to an order or into a basket.
+    struct HandedIn {
+        int collectIndex; // which of the order's wanted entries it serves
+        Position cell;
+        bool fromBag;
+    };
+
+    UserMergeData::ArrayMergeItem& Items(bool inBag) const
+    {
+        return inBag ? userMergeData->bagItems : userMergeData->mergeItems;
+    }
+    void RefreshCell(Position cell) const;
+
+    void StopListening();
+    void StartPlaying();
+
+    // New items.
+    void SetUpContainer(Item& item) const;
+    void SetUpGift(Item& item) const;
+    void SetUpMagicHat(Item& item) const;
+    bool SetUpBasket(Item& basket);
+    void Discover(Position cell, int group, int level);
+    Position PlaceOrQueue(Position near, int mergeId);
+
+    // Counts.
+    static bool IsCounted(const Item& item);
+    WantedItems FindWantedItems() const;
+    void AddWantedItems(const MergeTask::TaskItem& order, WantedItems& wanted) const;
+
+    // Touch on the board.
+    bool TakesTouches() const;
+    void CancelDrag();
+    void EndDrag();
+    void OnAreaTouchBegin(const Touch& touch);
+    void OnAreaTouchMove(const Touch& touch);
+    void OnAreaTouchEnd(const Touch& touch);
+    bool AreaTouchBeginFtue(Position cell);
+    bool AreaTouchMoveFtue(Position cell) const;
+    bool AreaTouchEndFtue(const Touch& touch, Position to);
+    bool FromLockGrid(const Item& item, Position to);
+    void ProcessDoubleClick(const ItemPtr& item);
+    bool UseItem(Position cell, const Item& item);
+    void SendBack();
+    void RefuseDrop(Position target, const char* tip, const char* blockAnimation);
+    void PlaySelectSound(const Item& item) const;
+
+    // Dropping.
+    void ProcessBag(const Item& item, const Touch& touch);
+    bool TakeAway(const Item& item);
+    void MoveToStore(int group, Position cell);
+    void DropOnCell(const ItemPtr& item, Position to);
+    bool DropOnItem(const Item& item, Item& target, Position to);
+    void DropOnTwin(const Item& item, Item& target, Position to);
+    bool DropIntoBasket(const Item& item, const Item& target, Position to);
+
+    // Touch in the bag, and paying for its cells.
+    void OnBagTouchBegin(const Touch& touch);
+    void OnBagTouchMove(const Touch& touch);
+    void OnBagTouchEnd(const Touch& touch);
+    bool TakeOutOfBag(Position from);
+    void SelectBagCell(Position cell);
+    void UnlockBagByItem(Position cell, int mergeId);
+    void UnlockBagByMoney(Position cell);
+    void UnlockBagByCoin(Position cell, int price);
+    void RefuseUnlockBag(Position cell);
+    void PayForBagCell(Position cell, int count);
+    void OpenBagCell(Position cell);
+
+    // Merging.
+    void RechargeMerged(Item& merged, const Item& source, const MergeData::ContainerItem& config) const;
+    void AnnounceContainer(int group, int level);
+    void MixLevelGifts(Item& merged, const Item& source) const;
+    void WeakenNeighbours(Position cell);
+    void GenExp(Position merged);
+    void GenBubble(Position merged, const Item& item);
+    void GenBP(Position merged, int level);
+
+    // Producers, gifts and resources.
+    ItemPtr TappedProducer(Position cell) const;
+    static int Boosted(int mergeId, bool isBoosted);
+    void RefuseForEnergy();
+    void RefuseForSpace(Position cell);
+    void PassTapToFtue(Position cell);
+    void OnContainerUsedUp(Position cell, const Item& producer, const MergeData::ContainerItem& config);
+    void Explode(Position cell, const Item& producer, const MergeData::ContainerItem& config);
+    void ThrowOut(Position from, int mergeId);
+    void PlayBreak(Position cell, const Item& broken);
+    bool HasUnlockingGift() const;
+    std::optional<MergeReward::RewardType> Credit(const MergeData::CollectItem& resource);
+    void OnResourceArrived(MergeData::CollectType type);
+
+    // The second tick.
+    void TickAreaItem(Position cell, Item& item);
+    void TickBagItem(Position cell, Item& item);
+    void TickBasket(Position cell, const Item& item);
+    Ticks RefillParts(Position cell, Item& producer);
+    bool RefillAutoStock(Item& producer, const MergeData::ContainerItem& config);
+    void OnTimerEnd(Position cell, const Item& item);
+    void AutoProduce(Position cell, Item& producer, const MergeData::ContainerItem& config);
+    int NextAutoProduct(Item& producer, const MergeData::ContainerItem& config);
+
+    // Paying, special items, bubbles, selling.
+    bool PayDiamonds(int cost, const char* source, const char* purchaseSource);
+    ItemPtr SelectedProducer() const;
+    ItemPtr RefillTarget(const ItemPtr& target) const;
+    void MarkForBooster(
+        Position cell, const ItemPtr& item, MergeData::SpecialGameItem kind, const Item& dragged);
+    void MarkOrDim(Position cell, bool isUseful, const char* effect, bool isAnimation);
+    void LogBubble(int group, int level, int price) const;
+    bool CanReplaceContainer(const Item& item) const;
+
+    // Rewards, orders, baskets.
+    void Enqueue(UserMergeData::RewardItem item);
+    UserMergeData::RewardItem MakeRewardItem(const MergeReward& reward, const std::string& source) const;
+    void QueueDisplaced(const Item& item);
+    bool PlaceRewardItem(Position cell, const UserMergeData::RewardItem& item);
+    bool IsWantedGroup(int group) const;
+    std::vector<HandedIn> FindWanted(const MergeTask::TaskItem& order) const;
+    std::vector<HandedIn> FindProducers(int group) const;
+    void TakeItems(const std::vector<HandedIn>& items);
+    void ShowGathered(Position basket, bool hasMerged);
+
+    // Hints.
+    CellPairs FindUnlockPairs(bool onlyContainer, std::vector<int>& used) const;
+    bool IsMergeHint(int mergeId, bool onlyContainer) const;
+    bool IsOpenedGift(const Item& item) const;
+    std::vector<int> MissingGroups() const;
+    Cells FindLowerLevels(int mergeId) const;
+
     bool isPlaying = false;
     bool isDragging = false;
     bool draged = false;
     bool isBagOpen = false;
     bool isBoosterMode = false;
 
-    Position touchBeginPos = Position::UnAvailablePos;
+    float secondUpdateTime = 0;
+    double containerIdleTime = 0;
+    bool firstUpdateFinish = false;
+
+    Position touchBeginPos = Position::UnAvailablePos; // off the board after a refused touch
     Position selectPos = Position::UnAvailablePos;
-    Ticks unlockGiftTime = 0;
-    OrderedMap<int, std::vector<int>> mergeAnalytics;
-    std::vector<MergeReward> levelRewards;
-    std::vector<int> canCollectID, canFinishID, canUnlockGridID;
+    double lastClickTime = 0;
+    bool isDoubleClick = false; // the touch began soon after the one before
+
+    // While something is dragged: twins of the item, and what a special item can and can't be used on.
+    double sameItemEffectTime = -1; // when the twins are to be marked; -1 for not
+    bool showingSameItems = false;
+    Cells sameEffectPos;
     bool playingBoosterEffect = false;
+    Cells boosterEffectPos, halfAlphaPos;
+
+    WantedItems wantedItems;
+    OrderedMap<int, std::vector<int>> mergeAnalytics; // items made by group and level, not yet reported
+
+    ItemPtr removedItem; // the last one sold
+    int keptBubbleItemId = 0; // the bubble that is being bought
+    Position keptBubblePos = Position::UnAvailablePos;
+    Ticks unlockGiftTime = 0;
+    std::vector<MergeReward> levelRewards;
 };

@@ -31,7 +31,7 @@ public:
 
     // Makes orders of the table current. One that is current already stays; one of a retired chain is
     // finished at once.
-    void AddCurrentTasks(const std::vector<int>& ids, MergeTask::TaskType type);
+    void AddCurrentTasks(std::vector<int> ids, MergeTask::TaskType type);
     void AddCurrentTasks(int id, MergeTask::TaskType type);
     void RemoveCurrentTasks(int id);
 
@@ -56,6 +56,7 @@ private:
     void LoadTaskConfig();
     void InitCurrentTasks();
     void LoadBeforeDisuseTasks();
+    std::vector<TaskItemPtr>::iterator FindCurrent(int id);
     void ReturnToFeed(const MergeTask::TaskItem& order);
     void RefillFeeds();
     void LogStars(const MergeTask::TaskItem& order) const;

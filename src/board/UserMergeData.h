@@ -57,7 +57,7 @@ struct UserMergeData {
         bool IsRunningBubble() const { return rewardCd > 0; }
         // A producer that a tap gets something from.
         bool HasCharge() const { return !products.empty() || !refillProducts.empty(); }
-        // The front of the charge, taken out. There must be one.
+        // The next item of the charge, taken out. There must be one.
         int TakeProduct();
 
         // These fill a producer with rolled items: its charge, its refill charge, or the charge that a number
@@ -66,9 +66,17 @@ struct UserMergeData {
         void FillContainerByItem(int count);
         void FillContainerByPart(int part);
         void RefillPrepareList(const MergeData::ContainerItem& config);
+        // An automatic producer begins to fill its stock.
+        void StartAutoStock(const MergeData::ContainerItem& config);
+        // A producer begins to recharge from nothing.
+        void StartCoolDowns(const MergeData::ContainerItem& config);
+        // A cool-down for each part of the charge that was used, one after another.
+        void QueueCoolDowns(const MergeData::ContainerItem& config);
+        // Two producers became one of the next level, which is ready at once.
+        void ChargeAfterMerge(const MergeItem& other, const MergeData::ContainerItem& config);
 
     private:
-        int RollInto(std::vector<int>& charge, int count);
+        void RollInto(std::vector<int>& charge, int count);
     };
     using MergeItemPtr = std::shared_ptr<MergeItem>;
 
@@ -103,7 +111,7 @@ struct UserMergeData {
         bool TryMerge();
 
     private:
-        void MergeInto(MergeItem& kept, const MergeItem& removed);
+        static void Merge(MergeItem& kept, const MergeItem& removed);
     };
 
     using ArrayMergeItem = Grid<MergeItemPtr>; // an empty cell holds none
@@ -137,10 +145,14 @@ struct UserMergeData {
 
     // None when no basket holds that chain.
     ContainerBag* GetContainerBag(int bagGroupId);
+    // A bag cell opened: hidden ones beside it can be opened now. Answers those.
+    std::vector<Position> RevealBagNeighbours(Position cell);
 
 private:
     void CheckCell(Position cell, bool inBag);
+    void RaiseMergedInfo(int mergeId, int state);
+    static void RollAnew(MergeItem& item);
     void RepairBagLock(Position cell);
     void CheckRewardItems();
-    Position BasketCell();
+    void PutBackBasket(int bagGroupId);
 };

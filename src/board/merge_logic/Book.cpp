@@ -1,0 +1,64 @@
+#include "board/MergeDataManager.h"
+#include "board/MergeLogic.h"
+#include "economy/ItemManualManager.h"
+#include "sdk/QuillvanePlugin.h"
+#include "sdk/ThinkingAnalyticsUtils.h"
+#include "shell/settings/ChainSettingData.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+namespace {
+constexpr int Merged = 2;
+constexpr int Claimed = 3;
+}
+
+int MergeLogic::GetUserMergedInfo(int group, int level) const
+{
+    const int* state = userMergeData->mergedInfos.Find(MergeDataManager::GetMergeId(group, level));
+    return state ? *state : 0;
+}
+
+void MergeLogic::SetUserMergedInfo(int group, int level, int state)
+{
+    const int mergeId = MergeDataManager::GetMergeId(group, level);
+    int& known = userMergeData->mergedInfos[mergeId];
+    if (known < state) {
+        known = state;
+        auto* book = ItemManualManager::Instance();
+        if (state == Claimed && book)
+            book->OnItemClaimed(mergeId);
+        if (state == Merged && book)
+            book->OnItemMerged(mergeId);
+        if (state == Merged && ChainSettingData::Instance->GetTree(group))
+            QuillvanePlugin::GA.LogEvent(fmt::format("ContainerMerge:{}:{}", group, level));
+    }
+    if (state < 1 || state > Merged)
+        return;
+    ThinkingAnalyticsUtils::CheckUnlockChain(group);
+    ThinkingAnalyticsUtils::CheckUnlockContainer(mergeId);
+    ThinkingAnalyticsUtils::CheckUnlockBook(mergeId);
+}
+
+int MergeLogic::GetMaxInfoLevel(int group) const
+{
+    int level = MergeDataManager::Instance()->GetGroupMaxLevel(group);
+    while (level > 0 && GetUserMergedInfo(group, level) < Merged)
+        --level;
+    return std::max(level, 0);
+}
+
+int MergeLogic::GetMinContainerLevel(int group) const
+{
+    int level = MergeDataManager::Instance()->GetGroupMaxLevel(group);
+    while (level > 0 && GetUserMergedInfo(group, level) < 1)
+        --level;
+    return std::max(level, 0);
+}
+
+int MergeLogic::GetMinContainerLevel() const
+{
+    const auto levels = { GetMinContainerLevel(0), GetMinContainerLevel(3), GetMinContainerLevel(6),
+        GetMinContainerLevel(9), GetMinContainerLevel(15) };
+    return std::min(levels);
+}

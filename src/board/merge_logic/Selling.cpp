@@ -1,0 +1,78 @@
+#include "board/GameUtils.h"
+#include "board/MergeDataManager.h"
+#include "board/MergeLogic.h"
+#include "sdk/QuillvanePlugin.h"
+#include "shell/LocalUser.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int SellProducersLevel = 11; // player level from which base producers can be sold
+}
+
+bool MergeLogic::CanRemove(const Item& item) const
+{
+    const auto& items = *MergeDataManager::Instance();
+    if (!item.IsFree() || item.giftLock || item.giftCd > 0 || item.rewardCd > 0 || item.rewardFromId != 0
+        || item.GetMergeItemType() == UserMergeData::MergeItemType::ContainerBag
+        || GameUtils::IsSpContainerContainerGroup(item.groupId))
+        return false;
+    if (GameUtils::IsBaseContainer(item.groupId)
+        && (LocalUser::Current().mergeLevel < SellProducersLevel || !item.containerCdPart.empty()))
+        return false;
+    if (IsContainerGroup(item.groupId))
+        return CanReplaceContainer(item);
+
+    const int maxLevel = items.GetGroupMaxLevel(item.groupId);
+    const auto* special = items.GetSpecialConfig(item.groupId, item.mergeLevel);
+    if (special && special->item == MergeData::SpecialGameItem::InfiniteHeart)
+        return item.mergeLevel != maxLevel && LocalUser::Current().usedInfiniteHeart;
+    return !special && !items.GetGiftConfig(item.groupId, item.mergeLevel)
+        && !items.GetCollectConfig(item.groupId, item.mergeLevel);
+}
+
+// A producer can go when a better one was made before, or when another producer makes it.
+bool MergeLogic::CanReplaceContainer(const Item& item) const
+{
+    const int maxLevel = MergeDataManager::Instance()->GetGroupMaxLevel(item.groupId);
+    if (item.mergeLevel < maxLevel && GetMaxInfoLevel(item.groupId) == maxLevel)
+        return true;
+    return std::ranges::any_of(MergeDataManager::Instance()->GetFromGroupList(item.groupId),
+        [this](int group) { return IsContainerGroup(group); });
+}
+
+void MergeLogic::RemoveSelectItem()
+{
+    const ItemPtr item = GetMergeItem(selectPos);
+    if (!item)
+        return;
+    removedItem = item;
+    RemoveMergeItem(selectPos);
+    RefreshCell(selectPos);
+    const int price = MergeDataManager::Instance()->GetSellPrice(item->groupId, item->mergeLevel);
+    if (price > 0) {
+        LocalUser::Current().AddCoin(price, "CellItem", false);
+        mergeView->PlayCollectResEffect(selectPos, MergeReward::RewardType::Coin, price, nullptr);
+    }
+    QuillvanePlugin::GA.LogEvent(
+        "MergeGame:SellItem:" + MergeDataManager::Instance()->GetItemNickName(item->groupId));
+}
+
+void MergeLogic::GetRemovedItemBack()
+{
+    if (!removedItem || !selectPos.IsAvailable())
+        return;
+    const ItemPtr item = std::exchange(removedItem, nullptr);
+    // What has landed there since makes room.
+    if (const ItemPtr newcomer = GetMergeItem(selectPos))
+        QueueDisplaced(*newcomer);
+    SetMergeItem(selectPos, item, isBagOpen);
+    RefreshCell(selectPos);
+    if (const int price = MergeDataManager::Instance()->GetSellPrice(item->groupId, item->mergeLevel);
+        price > 0) {
+        LocalUser::Current().UseCoin(price, "GetCellItemBack");
+        LocalUser::Current().RefreshUseCoin(price);
+    }
+    QuillvanePlugin::GA.LogEvent("MergeGame:UndoSellItem");
+    SetSelectPos(Position::UnAvailablePos);
+}

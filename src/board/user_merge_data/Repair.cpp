@@ -1,0 +1,197 @@
+#include "board/ItemGroups.h"
+#include "board/MergeDataManager.h"
+#include "board/UserMergeData.h"
+#include "economy/ContainerStoreManager.h"
+#include "framework/GameDebug.h"
+#include "sdk/ThinkingAnalyticsUtils.h"
+#include "shell/MergeProjectSetting.h"
+
+#include <algorithm>
+
+namespace {
+constexpr const char* TAG = "UserMergeData";
+
+// Chains that were replaced by others.
+struct Replacement {
+    int oldGroup, newGroup;
+};
+constexpr std::array Replacements { Replacement { 14, 28 }, Replacement { 16, 4 } };
+constexpr std::int64_t EditionWithReplacements = 305;
+
+bool IsRemovedItem(UserMergeData::MergeItem& item)
+{
+    const auto& items = *MergeDataManager::Instance();
+    if (item.groupId == -1)
+        return true; // an empty cell, or a bubble: those don't last
+    if (item.groupId == 13 || item.groupId == 18) {
+        if (!items.GetContainerConfig(item.groupId, item.mergeLevel))
+            item.products.clear();
+        return false;
+    }
+    if (items.IsAvailableItem(item.groupId, item.mergeLevel))
+        return false;
+    GameDebug::Log(TAG, "游戏区保存的元素已经被删除 group:{} level:{}", item.groupId, item.mergeLevel);
+    return true;
+}
+
+void ReplaceGroup(UserMergeData::MergeItem& item, Position cell)
+{
+    for (const auto& [oldGroup, newGroup] : Replacements) {
+        if (item.groupId != oldGroup)
+            continue;
+        item.groupId = newGroup;
+        GameDebug::Log(TAG, "Pos({},{}).平替元素 group:{} => {}", cell.x, cell.y, oldGroup, newGroup);
+    }
+}
+
+// A producer that rests by itself never stays short of charge without a cool-down.
+void TopUpCharge(UserMergeData::MergeItem& item)
+{
+    const auto* config = MergeDataManager::Instance()->GetContainerConfig(item.groupId, item.mergeLevel);
+    if (!config || config->overType != MergeData::ContainerItem::OverType::CD
+        || !item.containerCdPart.empty())
+        return;
+    if (const int missing = config->times - static_cast<int>(item.products.size()); missing > 0)
+        item.FillContainerByCount(missing);
+}
+}
+
+void UserMergeData::CheckUserData()
+{
+    for (const Position cell : BoardCells) {
+        CheckCell(cell, false);
+        CheckCell(cell, true);
+        RepairBagLock(cell);
+    }
+    CheckBusketExist();
+    CheckRewardItems();
+}
+
+void UserMergeData::CheckCell(Position cell, bool inBag)
+{
+    MergeItemPtr& item = (inBag ? bagItems : mergeItems)[cell];
+    if (!item)
+        return;
+    const int mergeId = item->Id();
+    if (IsRemovedItem(*item)) {
+        item = nullptr;
+        return;
+    }
+    if (MergeProjectSetting::Code() == EditionWithReplacements)
+        ReplaceGroup(*item, cell);
+    if (!inBag && (item->lockLevel == 0 || item->lockLevel == 1)) {
+        RaiseMergedInfo(mergeId, item->lockLevel == 0 ? 2 : 1);
+        ThinkingAnalyticsUtils::CheckUnlockChain(item->groupId);
+        ThinkingAnalyticsUtils::CheckUnlockContainer(mergeId);
+        ThinkingAnalyticsUtils::CheckUnlockBook(mergeId);
+    }
+    TopUpCharge(*item);
+}
+
+void UserMergeData::RaiseMergedInfo(int mergeId, int state)
+{
+    int& known = mergedInfos[mergeId];
+    known = std::max(known, state);
+}
+
+// Cells that are bought open at once; one that was paid for and stayed locked is an old version's mistake.
+void UserMergeData::RepairBagLock(Position cell)
+{
+    using enum MergeBagConfig::UnlockType;
+    const auto type = MergeDataManager::Instance()->GetBagLockItem(cell)->unlockType;
+    if (bagLockInfos[cell] <= 0 || bagProgress[cell] <= 0 || (type != ByMoney && type != ByCoin))
+        return;
+    bagLockInfos[cell] = 0;
+    RevealBagNeighbours(cell);
+}
+
+std::vector<Position> UserMergeData::RevealBagNeighbours(Position cell)
+{
+    std::vector<Position> revealed;
+    for (const TDirection direction : SideDirections) {
+        const Position neighbour = cell.GoTo(direction);
+        if (!bagLockInfos.Contains(neighbour) || bagLockInfos[neighbour] <= 1)
+            continue;
+        bagLockInfos[neighbour] = 1;
+        revealed.push_back(neighbour);
+    }
+    return revealed;
+}
+
+void UserMergeData::CheckRewardItems()
+{
+    for (RewardItem& reward : rewardItems)
+        for (const auto& [oldGroup, newGroup] : Replacements)
+            if (reward.mergeId / 100 == oldGroup)
+                reward.mergeId = newGroup * 100 + reward.mergeId % 100;
+    std::erase_if(rewardItems, [](const RewardItem& reward) {
+        return !MergeDataManager::Instance()->IsAvailableItem(reward.mergeId);
+    });
+}
+
+void UserMergeData::CheckBusketExist()
+{
+    const auto* store = ContainerStoreManager::Instance();
+    for (const ContainerBag& bag : containerBag) {
+        if (bag.mergeItemList.empty())
+            continue;
+        const bool isOnBoard = std::ranges::any_of(mergeItems.Values(), [&](const MergeItemPtr& item) {
+            return item && item->groupId == ItemGroup::Basket && item->containerBagGroupId == bag.bagGroupId;
+        });
+        const bool isInStore = store && store->isActive
+            && store->GetItemState(bag.bagGroupId) == ContainerStoreManager::ItemState::InStore;
+        if (!isOnBoard && !isInStore)
+            PutBackBasket(bag.bagGroupId);
+        for (const MergeItemPtr& producer : bag.mergeItemList)
+            RaiseMergedInfo(producer->Id(), 2);
+    }
+}
+
+// On an empty cell, or in the place of a plain item, which then waits in the reward queue.
+void UserMergeData::PutBackBasket(int bagGroupId)
+{
+    auto place = std::ranges::find(mergeItems.Values(), nullptr);
+    if (place == mergeItems.Values().end())
+        place = std::ranges::find_if(mergeItems.Values(), [](const MergeItemPtr& item) {
+            return item->IsFree() && item->GetMergeItemType() == MergeItemType::Normal;
+        });
+    if (place == mergeItems.Values().end())
+        return;
+    if (*place)
+        rewardItems.insert(rewardItems.begin(), { (*place)->Id(), {} });
+    *place = std::make_shared<MergeItem>();
+    (*place)->groupId = ItemGroup::Basket;
+    (*place)->containerBagGroupId = bagGroupId;
+}
+
+UserMergeData::ContainerBag* UserMergeData::GetContainerBag(int bagGroupId)
+{
+    auto found = std::ranges::find(containerBag, bagGroupId, &ContainerBag::bagGroupId);
+    return found == containerBag.end() ? nullptr : &*found;
+}
+
+void UserMergeData::RefeshAllContainer()
+{
+    for (const Position cell : BoardCells)
+        for (const MergeItemPtr& item : { mergeItems[cell], bagItems[cell] }) {
+            if (!item)
+                continue;
+            if (item->groupId != ItemGroup::Basket)
+                RollAnew(*item);
+            else if (const ContainerBag* bag = GetContainerBag(item->containerBagGroupId))
+                for (const MergeItemPtr& producer : bag->mergeItemList)
+                    RollAnew(*producer);
+        }
+}
+
+void UserMergeData::RollAnew(MergeItem& item)
+{
+    const auto* config = MergeDataManager::Instance()->GetContainerConfig(item.groupId, item.mergeLevel);
+    if (!config)
+        return;
+    item.prepareProducts.clear();
+    const auto refills = static_cast<int>(std::exchange(item.refillProducts, {}).size());
+    item.FillContainerByItem(refills);
+    const auto charge = static_cast<int>(std::exchange(item.products, {}).size());
+    item.FillContainerByCount(std::min(charge, config->times));
+}
