@@ -3,6 +3,11 @@
 #include "board/MergeTask.h"
 #include "framework/SingleInstance.h"
 
+class EliteTaskManager;
+class MainTaskManager;
+class NewInfiniteTaskManager;
+class SubTaskManager;
+
 // The hub of the orders that are shown now. Feeds (main chapters, side order, endless orders …) put orders
 // in; a finished order goes back to its feed, which supplies the next one.
 class MergeTaskManager : public SingleInstance<MergeTaskManager> {
@@ -10,10 +15,11 @@ public:
     static constexpr const char* TAG = "MergeTaskManager";
     static constexpr const char* KEY_BEFORE_DISUSE_TASKS = "BeforeDisuseTasks";
 
-    // Reads the table "MergeTask" of the game data, then makes the feeds.
+    // Reads the table "MergeTask" of the game data, then makes the feeds that are active.
     MergeTaskManager();
     // With a table of one's own, for tests and tools.
     explicit MergeTaskManager(MergeTask table);
+    ~MergeTaskManager();
 
     MergeTask mergeTask;
     // In the order in which they came. The records are the hub's own: changing one leaves the table alone.
@@ -51,6 +57,8 @@ public:
 
     // Makes all feeds anew after the save was replaced.
     void Reload();
+    // The side order comes into play at a player level: makes its feed when it is due and missing.
+    void TryStartSubTasks();
 
 private:
     void LoadTaskConfig();
@@ -58,8 +66,11 @@ private:
     void LoadBeforeDisuseTasks();
     std::vector<TaskItemPtr>::iterator FindCurrent(int id);
     void ReturnToFeed(const MergeTask::TaskItem& order);
-    void RefillFeeds();
     void LogStars(const MergeTask::TaskItem& order) const;
 
     std::vector<int> beforeDisuseTasks;
+    std::unique_ptr<MainTaskManager> mainTasks;
+    std::unique_ptr<SubTaskManager> subTasks;
+    std::unique_ptr<NewInfiniteTaskManager> infiniteTasks;
+    std::unique_ptr<EliteTaskManager> eliteTasks;
 };

@@ -1,0 +1,9 @@
+#pragma once
+
+// Extra stars for orders, while an event or the paid battle pass gives them.
+class ExtraStarManager {
+public:
+    ExtraStarManager() = delete;
+
+    static int AddCount() { return 0; }
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/core/Math.h"
+#include "events/SubGameManager.h"
+#include "framework/SingleInstance.h"
+
+// The controller of a sub game's board.
+class SubGameLogic : public SingleInstance<SubGameLogic> {
+public:
+    SubGameLogic()
+        : SingleInstance(RefuseSecond { "重复的单例：SubGameLogic" })
+    {
+    }
+
+    bool IsPlaying() const { return false; }
+    SubGameManager::SubGame CurrentSubGame() const { return SubGameManager::SubGame::JewelMiner; }
+
+    // Where a cell's centre lies in the board's area, y downwards, and where that area lies in the world.
+    static float GetXPos(float column) { return 0; }
+    static float GetYPos(float row) { return 0; }
+    static inline Vec3 GameAreaOffset;
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "framework/QVSetting.h"
+
+// Switches for developers; all off in releases.
+struct DebugSwitch : QVSetting {
+    static inline std::shared_ptr<DebugSwitch> Instance;
+
+    bool TestRepeatBubble = false; // logs how often bubbles drop
+    bool OpenBubbleTest = false; // every merge drops all that it can
+
+    JSON_FIELDS_DERIVED(DebugSwitch, QVSetting, TestRepeatBubble, OpenBubbleTest)
+};

@@ -1,0 +1,10 @@
+#include "shell/settings/ModuleSwitch.h"
+
+bool ModuleSwitch::SwitchItem::IsActive() const
+{
+    if (cloudKey.empty())
+        return false;
+    if (active == -1)
+        active = CloudFlag::GetInt("CloudSwitch" + cloudKey, state ? 1 : 0);
+    return active == 1;
+}
