@@ -1,5 +1,6 @@
 #include "engine/RegisterComponents.h"
 
+#include "engine/animation/Clip.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Component.h"
@@ -8,6 +9,7 @@
 // One line for each type, ordered by folder.
 void RegisterEngineComponents()
 {
+    ComponentTypes::Register<ClipPlayer>("ClipPlayer");
     ComponentTypes::Register<AlphaGroup>("AlphaGroup");
     ComponentTypes::Register<Camera>("Camera");
     ComponentTypes::Register<SortingGroup>("SortingGroup");

@@ -1,3 +1,4 @@
+#include "engine/animation/Clip.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Routine.h"
@@ -12,6 +13,7 @@ void StepFrame(double seconds)
     Routine::RunFrame();
     Scene::Update();
     Tweens::RunFrame(Clock::DeltaTime());
+    ClipPlayer::RunFrame(Clock::DeltaTime());
     Scene::LateUpdate();
     Scene::FreeDestroyed();
     Preferences::Save();
