@@ -4,7 +4,16 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Component.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Dropdown.h"
 #include "engine/widgets/Graphic.h"
+#include "engine/widgets/HitTest.h"
+#include "engine/widgets/InputField.h"
+#include "engine/widgets/Layout.h"
+#include "engine/widgets/LoopList.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Scrollbar.h"
+#include "engine/widgets/Toggle.h"
 
 // One line for each type, ordered by folder.
 void RegisterEngineComponents()
@@ -16,4 +25,16 @@ void RegisterEngineComponents()
     ComponentTypes::Register<SpriteRenderer>("SpriteRenderer");
     ComponentTypes::Register<Image>("Image");
     ComponentTypes::Register<Mask>("Mask");
+    ComponentTypes::Register<Button>("Button");
+    ComponentTypes::Register<Dropdown>("Dropdown");
+    ComponentTypes::Register<FitContent>("FitContent");
+    ComponentTypes::Register<HitPolygon>("HitPolygon");
+    ComponentTypes::Register<InputField>("InputField");
+    ComponentTypes::Register<LayoutElement>("LayoutElement");
+    ComponentTypes::Register<LayoutGroup>("LayoutGroup");
+    ComponentTypes::Register<LoopList>("LoopList");
+    ComponentTypes::Register<ScrollView>("ScrollView");
+    ComponentTypes::Register<Scrollbar>("Scrollbar");
+    ComponentTypes::Register<Toggle>("Toggle");
+    ComponentTypes::Register<UIRoot>("UIRoot");
 }

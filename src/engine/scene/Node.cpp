@@ -4,6 +4,7 @@
 #include "engine/scene/Fields.h"
 #include "engine/scene/NodeRect.h"
 #include "engine/scene/Scene.h"
+#include "engine/widgets/Layout.h"
 
 Node::Node(std::string_view nodeName)
     : name(nodeName)
@@ -138,6 +139,7 @@ void Node::UpdateActivity()
     const bool sceneHasIt = !ending && (parent ? parent->inScene : isRoot);
     SpreadActivity(sceneHasIt, parent ? parent->activeInHierarchy : sceneHasIt, changed);
     Scene::TreeChanged();
+    Layout::Changed(*this);
     for (Component* component : changed)
         component->Settle();
 }

@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
+#include "engine/widgets/Layout.h"
 
 #include <algorithm>
 #include <limits>
@@ -28,6 +29,8 @@ std::unique_ptr<Node> Node::LeaveFamily()
     auto place = siblings->begin() + SiblingIndex();
     std::unique_ptr<Node> own = std::move(*place);
     siblings->erase(place);
+    if (parent && inScene)
+        Layout::Changed(*parent);
     parent = nullptr;
     isRoot = false;
     Scene::TreeChanged();
@@ -88,6 +91,7 @@ void Node::SetSiblingIndex(int index)
     else
         std::rotate(first + to, first + from, first + from + 1);
     Scene::TreeChanged();
+    Layout::Changed(*this);
 }
 
 void Node::SetAsLastSibling()

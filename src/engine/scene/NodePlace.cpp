@@ -1,5 +1,6 @@
 #include "engine/scene/Node.h"
 #include "engine/scene/NodeRect.h"
+#include "engine/widgets/Layout.h"
 
 #include <cmath>
 
@@ -190,8 +191,13 @@ void Node::SetRectLayout(const RectLayout& layout)
         rect = std::make_unique<RectBox>();
     else if (rect->layout == layout)
         return;
+    RectLayout moved = rect->layout;
+    moved.position = layout.position;
+    const bool onlyMoves = moved == layout;
     rect->layout = layout;
     PlaceChanged();
+    if (inScene && !onlyMoves)
+        Layout::Changed(*this);
 }
 
 void Node::SetAnchoredPosition(Vec2 position)

@@ -4,6 +4,10 @@
 #include "engine/core/Guard.h"
 #include "engine/scene/Fields.h"
 
+namespace {
+constexpr int NothingPlaced = -2;
+}
+
 void LoopList::Refill(int newCount, int firstIndex)
 {
     count = std::max(0, newCount);
@@ -15,7 +19,7 @@ void LoopList::Refill(int newCount, int firstIndex)
     MeasureRows();
     for (Row& old : rows)
         old.index = -1;
-    lastShown = firstShown - 1;
+    lastShown = NothingPlaced;
     SetOffset(OffsetOf(firstIndex));
     PlaceRows();
 }
@@ -97,7 +101,7 @@ void LoopList::PlaceRows()
     if (!content || !row || tops.empty())
         return;
     const float upper = Offset(), lower = upper + GetNode().LocalRect().height;
-    const auto next = std::upper_bound(tops.begin(), tops.end(), upper);
+    const auto next = std::upper_bound(tops.begin(), tops.end(), upper + spacing);
     const auto end = std::lower_bound(tops.begin(), tops.end(), lower);
     const int first = std::max(0, static_cast<int>(next - tops.begin()) - 1);
     const int last = std::min(count, static_cast<int>(end - tops.begin())) - 1;
