@@ -4,6 +4,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Component.h"
+#include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Dropdown.h"
 #include "engine/widgets/Graphic.h"
@@ -23,16 +24,17 @@ void RegisterEngineComponents()
     ComponentTypes::Register<Camera>("Camera");
     ComponentTypes::Register<SortingGroup>("SortingGroup");
     ComponentTypes::Register<SpriteRenderer>("SpriteRenderer");
-    ComponentTypes::Register<Image>("Image");
-    ComponentTypes::Register<Mask>("Mask");
+    ComponentTypes::Register<Text>("Text");
     ComponentTypes::Register<Button>("Button");
     ComponentTypes::Register<Dropdown>("Dropdown");
     ComponentTypes::Register<FitContent>("FitContent");
     ComponentTypes::Register<HitPolygon>("HitPolygon");
+    ComponentTypes::Register<Image>("Image");
     ComponentTypes::Register<InputField>("InputField");
     ComponentTypes::Register<LayoutElement>("LayoutElement");
     ComponentTypes::Register<LayoutGroup>("LayoutGroup");
     ComponentTypes::Register<LoopList>("LoopList");
+    ComponentTypes::Register<Mask>("Mask");
     ComponentTypes::Register<ScrollView>("ScrollView");
     ComponentTypes::Register<Scrollbar>("Scrollbar");
     ComponentTypes::Register<Toggle>("Toggle");
