@@ -6,6 +6,7 @@
 #include "engine/files/Preferences.h"
 
 #include <SDL.h>
+#include <cstdlib>
 #include <epoxy/gl.h>
 #include <fmt/format.h>
 #include <ifaddrs.h>
@@ -87,6 +88,13 @@ std::string Processor()
 int ProcessorCount()
 {
     return static_cast<int>(std::thread::hardware_concurrency());
+}
+int ProcessorMegahertz()
+{
+    constexpr const char* limit = "/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq"; // in kHz
+    if (const auto text = Files::Read(limit))
+        return std::atoi(text->c_str()) / 1000;
+    return std::atoi(ValueIn("/proc/cpuinfo", "cpu MHz", ':').c_str());
 }
 int MemoryMegabytes()
 {

@@ -8,6 +8,7 @@
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
+#include <sstream>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -78,19 +79,21 @@ bool KeepVersionBefore(const std::string& path)
 namespace Files {
 std::optional<std::string> Read(const std::string& path)
 {
-    std::ifstream stream(path, std::ios::binary | std::ios::ate);
+    std::ifstream stream(path, std::ios::binary);
     if (!stream) {
         if (Exists(path))
             Fail("Reading", path);
         return std::nullopt;
     }
-    std::string bytes(static_cast<std::size_t>(std::max<std::streamoff>(stream.tellg(), 0)), '\0');
-    stream.seekg(0);
-    if (!stream.read(bytes.data(), static_cast<std::streamsize>(bytes.size()))) {
+    // To the end, whatever size the file claims to have: the system's own files don't know theirs.
+    std::ostringstream bytes;
+    if (stream.peek() != std::ifstream::traits_type::eof())
+        bytes << stream.rdbuf();
+    if (!bytes || stream.bad()) {
         Fail("Reading", path);
         return std::nullopt;
     }
-    return bytes;
+    return std::move(bytes).str();
 }
 
 bool WriteSafely(const std::string& path, std::string_view bytes)

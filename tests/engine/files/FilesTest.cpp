@@ -24,6 +24,19 @@ TEST(FilesTest, SafeNamesStayBelowTheirFolder)
         EXPECT_FALSE(Files::IsSafeName(name)) << name;
 }
 
+TEST(FilesTest, ReadsWholeFilesOfAnyKind)
+{
+    const TestFolder folder;
+    const std::string bytes("a\0b\n", 4);
+    ASSERT_TRUE(Files::Write(folder / "some", bytes));
+    ASSERT_TRUE(Files::Write(folder / "empty", ""));
+    EXPECT_EQ(Files::Read(folder / "some"), bytes);
+    EXPECT_EQ(Files::Read(folder / "empty"), "");
+    EXPECT_EQ(Files::Read(folder / "none"), std::nullopt);
+    EXPECT_EQ(Files::Read(folder / "."), std::nullopt);
+    EXPECT_NE(Files::Read("/proc/self/status").value_or(""), ""); // it claims to be empty
+}
+
 // State number N is N followed by as many letters as make it hard to write at once.
 std::string StateText(int number)
 {
