@@ -67,6 +67,8 @@ void Release::WriteStart(const BundleFolder& start)
     Write(output / "start", start.Bytes());
 
     const fs::path texts = contentFolder / "resources";
+    if (!fs::exists(texts))
+        return;
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(texts))
         if (entry.path().extension() == ".json")
             Write(output / "resources" / entry.path().lexically_relative(texts),

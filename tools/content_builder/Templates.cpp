@@ -34,6 +34,8 @@ Json* FindBelow(Json& node, const std::string& path)
 
 Templates::Templates(const fs::path& folder)
 {
+    if (!fs::exists(folder))
+        return;
     for (const fs::directory_entry& entry : fs::directory_iterator(folder))
         if (entry.path().extension() == ".json")
             pieces[entry.path().stem().string()] = std::make_unique<SourceJson>(entry.path());
