@@ -22,7 +22,7 @@ float UsualScale()
 }
 
 // A text moves, grows and fades much more often than it changes.
-struct Text::Shown {
+struct Text::Cache {
     bool isLaidOut = false;
     int fontsVersion = 0;
     Rect box;
@@ -61,7 +61,7 @@ struct Text::Shown {
 };
 
 Text::Text()
-    : shown(std::make_unique<Shown>())
+    : cache(std::make_unique<Cache>())
 {
 }
 
@@ -69,7 +69,7 @@ Text::~Text() = default;
 
 void Text::Changed()
 {
-    shown->isLaidOut = shown->isMeasured = false;
+    cache->isLaidOut = cache->isMeasured = false;
     Layout::Changed(GetNode());
 }
 
@@ -136,7 +136,7 @@ void Text::Describe(Fields& field)
     field("lineSpacing", lineSpacing);
     field("wraps", wraps);
     field("readsMarkup", readsMarkup);
-    shown->isLaidOut = shown->isMeasured = false;
+    cache->isLaidOut = cache->isMeasured = false;
 }
 
 TextLayout::Options Text::OptionsFor(float size, float width) const
@@ -172,21 +172,21 @@ float Text::Fit(TextLayout& layout, Vec2 room) const
     return fitting;
 }
 
-Text::Shown& Text::LaidOut() const
+Text::Cache& Text::LaidOut() const
 {
     const Rect box = GetNode().LocalRect();
     const int fontsVersion = FontLibrary::Get().Version();
-    if (shown->isLaidOut && shown->box == box && shown->fontsVersion == fontsVersion)
-        return *shown;
-    shown->isLaidOut = true;
-    shown->box = box;
-    shown->fontsVersion = fontsVersion;
+    if (cache->isLaidOut && cache->box == box && cache->fontsVersion == fontsVersion)
+        return *cache;
+    cache->isLaidOut = true;
+    cache->box = box;
+    cache->fontsVersion = fontsVersion;
 
-    const float size = Fit(shown->layout, box.Size());
+    const float size = Fit(cache->layout, box.Size());
     const Vec2 share { static_cast<float>(align) / 2, 1 - static_cast<float>(verticalAlign) / 2 };
-    shown->layout.PlaceIn(box, share, size);
-    shown->mesh.Forget();
-    return *shown;
+    cache->layout.PlaceIn(box, share, size);
+    cache->mesh.Forget();
+    return *cache;
 }
 
 Rect Text::Bounds() const
@@ -204,41 +204,42 @@ Vec2 Text::PreferredSize() const
 {
     const float width = GetNode().LocalRect().width;
     const int fontsVersion = FontLibrary::Get().Version();
-    if (shown->isMeasured && shown->measuredIn == width && shown->measuredFonts == fontsVersion)
-        return shown->preferredSize;
-    shown->isMeasured = true;
-    shown->measuredIn = width;
-    shown->measuredFonts = fontsVersion;
+    if (cache->isMeasured && cache->measuredIn == width && cache->measuredFonts == fontsVersion)
+        return cache->preferredSize;
+    cache->isMeasured = true;
+    cache->measuredIn = width;
+    cache->measuredFonts = fontsVersion;
 
     static TextLayout layout;
     layout.Compute(value, OptionsFor(fontSize, 0));
-    shown->preferredSize = layout.size * fontSize;
-    if (wraps && width > 0 && shown->preferredSize.x > width) {
+    cache->preferredSize = layout.size * fontSize;
+    if (wraps && width > 0 && cache->preferredSize.x > width) {
         layout.Compute(value, OptionsFor(fontSize, width));
-        shown->preferredSize.y = layout.size.y * fontSize;
+        cache->preferredSize.y = layout.size.y * fontSize;
     }
-    return shown->preferredSize;
+    return cache->preferredSize;
 }
 
 void Text::Draw(Painter& painter, const Look& look)
 {
     if (value.empty())
         return;
-    Shown& text = LaidOut();
+    Cache& text = LaidOut();
     text.ChooseScale(painter.ToPixels());
     if (text.scale == 0)
         return;
     text.mesh.Update(text.layout,
-        { look.color.WithAlpha(1), outlineColor, outlineWidth, shadowColor, shadowOffset, look.grey > 0 },
+        { GetColor().WithAlpha(1), outlineColor, outlineWidth, shadowColor, shadowOffset, look.grey > 0 },
         text.scale);
 
     const Vec2 shift = text.ToWholePixels();
     if (shift != Vec2 {})
         painter.SetSpace(GetNode().ToWorld() * Affine { 1, 0, 0, 1, shift.x, shift.y });
-    Look inWhite = look;
-    inWhite.color = Color { 1, 1, 1, look.color.a };
-    text.mesh.Draw(painter, inWhite);
+    // The letters and what lies behind them have their own colours.
+    Look whole = look;
+    whole.color = Tint().WithAlpha(look.color.a);
+    text.mesh.Draw(painter, whole);
     for (const TextLayout::Picture& picture : text.layout.pictures)
         if (picture.sprite)
-            painter.Sprite(*picture.sprite, picture.place, inWhite);
+            painter.Sprite(*picture.sprite, picture.place, whole);
 }

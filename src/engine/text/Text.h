@@ -40,9 +40,9 @@ public:
     void Describe(Fields& field) override;
 
 private:
-    struct Shown;
+    struct Cache;
     void Changed();
-    Shown& LaidOut() const;
+    Cache& LaidOut() const;
     float Fit(TextLayout& layout, Vec2 room) const;
     TextLayout::Options OptionsFor(float size, float width) const;
 
@@ -59,5 +59,5 @@ private:
     float lineSpacing = 1;
     bool wraps = true;
     bool readsMarkup = true;
-    std::unique_ptr<Shown> shown; // how the text was last laid out and drawn
+    std::unique_ptr<Cache> cache; // how the text was last laid out and drawn
 };
