@@ -31,6 +31,8 @@ public:
     using FailedRequests = std::vector<std::shared_ptr<BundleRequest>>;
 
     // --- Start ---
+    // Makes the assets of the first screen known, which are there before and beside all bundles.
+    static bool OpenStartBundle();
     // Reads which versions there are. Wait for its end before any bundle is loaded.
     static Routine Init(RemoteServerType serverType, std::string cdnUrl, std::vector<std::string> backupUrls);
     // One frame of the requests; the application calls it.
@@ -118,7 +120,6 @@ public:
         OnForceUpgradeComplete;
 
 private:
-    friend class BundleRequest;
     static Asset* FindAsset(std::string_view assetName);
     static Asset* FindAsset(std::string_view bundleName, std::string_view assetName);
 };

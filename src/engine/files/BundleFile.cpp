@@ -133,6 +133,23 @@ Asset* BundleFile::LoadAsset(std::string_view name, AssetType type)
     return asset->second.get();
 }
 
+Asset* BundleFile::LoadAny(std::string_view name)
+{
+    const auto found = entriesByName.find(ToLower(name));
+    return found == entriesByName.end() ? nullptr : LoadAsset(name, found->second->type);
+}
+
+void BundleFile::RemakeTemplates()
+{
+    for (auto asset = assets.begin(); asset != assets.end();) {
+        if (asset->first->type == AssetType::Template) {
+            oldTemplates.push_back(std::move(asset->second));
+            asset = assets.erase(asset);
+        } else
+            ++asset;
+    }
+}
+
 Sprite* BundleFile::FindSprite(std::string_view key) const
 {
     for (const auto& [entry, asset] : assets)

@@ -58,6 +58,10 @@ public:
     // with a logged line, when it cannot be read. A sprite is only found when an atlas that holds it has been
     // loaded. T is one of Template, TextAsset, Sprite, SpriteAtlas, Font, AnimationClip and AudioClip.
     template <class T> T* Load(std::string_view name);
+    // The same for an asset of any type.
+    Asset* LoadAny(std::string_view name);
+    // Makes templates anew from now on, because sprites that they show have gone. Those in use stay.
+    void RemakeTemplates();
     // The bytes of an asset of type Data, Text, Template, Clip or Audio.
     std::optional<std::string> ReadBytes(std::string_view name);
 
@@ -84,5 +88,6 @@ private:
     std::vector<Entry> entries;
     std::multimap<std::string, const Entry*, std::less<>> entriesByName; // by path and by key
     std::map<const Entry*, std::unique_ptr<Asset>> assets;
+    std::vector<std::unique_ptr<Asset>> oldTemplates;
     std::map<const Entry*, std::vector<std::vector<std::uint8_t>>> unpackedPages;
 };

@@ -1,11 +1,13 @@
 #pragma once
 
 #include "engine/core/Action.h"
+#include "framework/bundles/BundleVersion.h"
 
 #include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 class BundleOperation;
@@ -25,7 +27,10 @@ public:
     }; // downloads for later
     using Listener = Callback<const BundleRequest&>;
 
-    BundleRequest(std::string bundleName, std::string url, std::string hash, State state, bool autoLoadAtlas);
+    // A new request in its queue.
+    static BundleRequest& Make(const BundleVersionItem& version, State state, bool autoLoadAtlas);
+    // What stands for "nothing to do".
+    static BundleRequest& Empty();
     ~BundleRequest();
 
     BundleRequest& OnCondition(
@@ -37,8 +42,8 @@ public:
     BundleRequest& SetGroup(std::string newGroup);
     void Start();
 
-    const std::string& GetBundleName() const { return bundleName; }
-    const std::string& GetUrl() const { return url; }
+    const std::string& GetBundleName() const { return version.bundle; }
+    const std::string& GetUrl() const { return version.url; }
     const std::string& GetTag() const { return tag; }
     const std::string& GetGroup() const { return group; }
     State GetState() const { return state; }
@@ -46,10 +51,15 @@ public:
     std::uint64_t GetSize() const { return size; } // 0 when the catalogue doesn't know it
     std::uint64_t GetDownloadedSize() const { return downloadedSize; }
     bool IsComplete() const { return phase == Phase::Reported; }
+    bool IsUnderWay() const { return phase != Phase::Made && !IsComplete(); }
     bool IsDownloading() const { return isDownloading; }
 
+    // One frame of its work; its queue calls it.
+    void Step();
+    // Goes on after a failure: again, on another server, or with another source.
+    void Retry();
+
 private:
-    friend class GameBundleManager;
     enum class Phase {
         Made,
         Started,
@@ -57,31 +67,40 @@ private:
         Ended, // its outcome is known
         Reported
     };
+    enum class Outcome {
+        Success,
+        Error,
+        NotFound, // the server does not have it
+        Unusable // there is a file, but it is no bundle
+    };
 
-    bool UsesDownloadQueue() const { return state == State::HotUpgrade || state == State::Download; }
+    BundleRequest(const BundleVersionItem& newVersion, State newState, bool loadsAtlases);
     void Send();
-    void Step();
+    void Download();
     void UpdateProgress();
-    void TakeResult();
+    Outcome TakeResult();
     void Report();
-    void Retry();
-    void ReplaceMissing();
-    void Fail();
-    BundleRequest& StartAgain(std::string newUrl);
 
-    std::string bundleName, url, hash, tag, group;
+    BundleRequest& MakeAnother(const BundleVersionItem& newVersion, State newState);
+    void TryNextServer();
+    void ReplaceNotFound();
+    void ReplaceUnusable();
+    void ReplaceDownload();
+    void Fail(std::string_view reason);
+
+    BundleVersionItem version;
+    std::string tag, group;
     State state;
     bool autoLoadAtlas;
     Phase phase = Phase::Made;
+    Outcome outcome = Outcome::Success;
     std::unique_ptr<BundleOperation> operation;
     std::function<bool()> condition;
     Listener startCallback, progressCallback, completeCallback;
     float progress = 0;
     std::uint64_t size = 0, downloadedSize = 0;
     bool isDownloading = false;
-    bool hasFailed = false;
-    bool isMissing = false; // the server does not have it, or what came is no bundle
     int retryCount = 0;
-    int replacementCount = 0; // downloads in place of versions that could not be opened
+    int replacementCount = 0; // downloads in place of unusable files
     std::vector<std::string> standbyUrls; // servers not tried yet
 };

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "framework/GameBundleManager.h"
+#include "framework/bundles/AssetIndex.h"
+#include "framework/bundles/BundleAsset.h"
+
+#include <map>
+
+// A list of versions that is also kept in the preferences.
+class StoredVersions : public BundleVersion {
+public:
+    explicit StoredVersions(const char* preference)
+        : key(preference)
+    {
+    }
+    bool IsStored() const;
+    void Load();
+    void Store() const;
+    void DeleteStored() const;
+
+private:
+    const char* key;
+};
+
+// What the content manager's files share: everything it remembers.
+struct BundleData {
+    using Requests = std::vector<std::shared_ptr<BundleRequest>>;
+
+    // --- Servers ---
+    GameBundleManager::RemoteServerType serverType = GameBundleManager::RemoteServerType::Local;
+    std::string serverUrl;
+    std::vector<std::string> backupUrls;
+
+    // --- Versions ---
+    StoredVersions localVersions { "LocalBundleVersions" }; // what the game has: packed, or the newest download
+    StoredVersions cacheVersions { "ServerBundleVersions" }; // what has been downloaded
+    StoredVersions hotUpgrades { "UpgradeBundleVersions" }; // what is still to be downloaded
+    StoredVersions forceUpgrades { "ForceBundleVersions" };
+
+    // --- Loaded bundles ---
+    std::map<std::string, std::unique_ptr<BundleAsset>, std::less<>> loadedBundles;
+    AssetIndex index;
+    void Register(const BundleVersionItem& version, std::unique_ptr<BundleFile> file, bool loadsAtlases);
+
+    // --- Requests ---
+    Requests loading, downloading;
+    Requests toRetry; // failed in this frame
+    Requests failed; // for good, and not reported yet
+    std::vector<std::string> errorLines;
+    std::vector<GameBundleManager::DownloadRule> downloadRules;
+
+    static bool Has(const Requests& queue, std::string_view bundle);
+    Requests& QueueOf(BundleRequest::State state);
+    // Whether nothing is under way in a queue.
+    static bool IsIdle(const Requests& queue);
+    // Takes every request for a bundle out of the queue of that kind.
+    void DropRequests(const std::string& bundle, BundleRequest::State state);
+    // How much of everything of a kind has come, from 0 to 1.
+    float SharedProgress(BundleRequest::State state);
+
+    // --- Upgrades under way ---
+    bool isHotUpgrading = false;
+    bool isForceUpgrading = false;
+    Action onForceComplete;
+    Callback<const GameBundleManager::FailedRequests&> onForceError;
+
+    static BundleData& Get();
+    static int BuildNumber();
+    bool HasServer() const;
+    std::string ReleaseFolder() const; // on the content server, for this build
+    std::string UpgradeFolder() const;
+
+    // A downloaded version counts from now on; the next load takes it.
+    void TakeOverDownload(BundleVersionItem version);
+};

@@ -1,0 +1,84 @@
+#include "framework/bundles/BundleOperation.h"
+
+#include "engine/core/Log.h"
+#include "engine/files/BundleFile.h"
+#include "engine/files/Files.h"
+#include "framework/bundles/BundleManifest.h"
+
+BundleOperation::BundleOperation(Target newTarget)
+    : target(std::move(newTarget))
+{
+}
+
+BundleOperation::~BundleOperation()
+{
+    if (request)
+        request->Abort();
+}
+
+std::unique_ptr<BundleOperation> BundleOperation::Open(Target target)
+{
+    std::unique_ptr<BundleOperation> operation { new BundleOperation(std::move(target)) };
+    operation->work.emplace([self = operation.get()] { self->OpenFile(); });
+    return operation;
+}
+
+std::unique_ptr<BundleOperation> BundleOperation::Download(const std::string& url, Target target)
+{
+    std::unique_ptr<BundleOperation> operation { new BundleOperation(std::move(target)) };
+    operation->request = HttpRequest::Make(HttpRequest::Method::Get, url);
+    operation->request->Send();
+    return operation;
+}
+
+bool BundleOperation::IsDone()
+{
+    if (work)
+        return work->IsDone();
+    if (request->GetResult() == HttpRequest::Result::InProgress)
+        return false;
+    if (request->GetResult() != HttpRequest::Result::Success) {
+        error = request->Error();
+        return true;
+    }
+    work.emplace([this] {
+        StoreDownload();
+        if (error.empty() && target.opens)
+            OpenFile();
+    });
+    return false;
+}
+
+std::uint64_t BundleOperation::BytesReceived() const
+{
+    return request ? static_cast<std::uint64_t>(request->BytesReceived()) : 0;
+}
+
+std::unique_ptr<BundleFile> BundleOperation::TakeBundle()
+{
+    return std::move(bundle);
+}
+
+// Only what has been asked for gets into the cache: not an error page, nor a file that was altered on its way.
+void BundleOperation::StoreDownload()
+{
+    if (BundleManifest::HashOf(request->Body()) != target.hash)
+        error = "the file is not the version asked for";
+    else if (!Files::WriteSafely(target.file, request->Body()))
+        error = "the file cannot be stored";
+}
+
+void BundleOperation::OpenFile()
+{
+    if (!target.hash.empty() && !request
+        && BundleManifest::HashOf(Files::Read(target.file).value_or("")) != target.hash) {
+        Log::Error("{} has been altered", target.file);
+        return;
+    }
+    std::string reason;
+    bundle = BundleFile::Open(target.file, reason);
+    if (!bundle)
+        Log::WriteError(reason);
+    else if (target.unpacksAtlases)
+        bundle->UnpackAtlases();
+}

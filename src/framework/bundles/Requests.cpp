@@ -1,0 +1,218 @@
+// The two queues of requests: loads, which somebody waits for, and downloads for later.
+#include "engine/core/Log.h"
+#include "engine/files/BundleFile.h"
+#include "framework/GameDebug.h"
+#include "framework/bundles/BundleCache.h"
+#include "framework/bundles/BundleData.h"
+#include "framework/bundles/BundleStructure.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+namespace {
+using State = BundleRequest::State;
+
+constexpr int MaxActiveRequests = 10; // in each queue
+constexpr std::size_t MaxErrorLines = 30;
+
+// Finished requests stay until all have finished, so that a loading bar counts them.
+void StepQueue(BundleData::Requests& queue)
+{
+    int active = 0;
+    for (const auto& request : BundleData::Requests(queue))
+        if (request->IsUnderWay() && active++ < MaxActiveRequests)
+            request->Step();
+    if (BundleData::IsIdle(queue))
+        std::erase_if(queue, [](const auto& request) { return request->IsComplete(); });
+}
+
+bool IsLoad(State state)
+{
+    return state == State::CacheLoad || state == State::Local || state == State::RemoteLoad;
+}
+
+void FinishHotUpgrade(BundleData& data)
+{
+    if (!data.isHotUpgrading || !BundleData::IsIdle(data.downloading))
+        return;
+    data.isHotUpgrading = false;
+    if (data.hotUpgrades.values.empty())
+        GameBundleManager::OnHotUpgradeComplete();
+}
+
+// Whoever waits for the upgrade hears of it once, whatever later downloads bring.
+void FinishForceUpgrade(BundleData& data)
+{
+    if (!data.isForceUpgrading || !BundleData::IsIdle(data.loading))
+        return;
+    data.isForceUpgrading = false;
+    const Action onComplete = std::exchange(data.onForceComplete, nullptr);
+    const auto onError = std::exchange(data.onForceError, nullptr);
+    BundleData::Requests failed = data.failed;
+    std::erase_if(failed, [](const auto& request) { return request->GetState() != State::ForceUpgrade; });
+    if (!failed.empty()) {
+        onError(failed);
+        return;
+    }
+    GameBundleManager::OnForceUpgradeComplete();
+    onComplete();
+}
+
+void ReportFailures(BundleData& data)
+{
+    if (!data.failed.empty() && BundleData::IsIdle(data.loading) && BundleData::IsIdle(data.downloading))
+        GameBundleManager::OnErrorHappen(std::exchange(data.failed, {}));
+}
+}
+
+void GameBundleManager::Update()
+{
+    BundleData& data = BundleData::Get();
+    StepQueue(data.loading);
+    StepQueue(data.downloading);
+    for (const auto& request : std::exchange(data.toRetry, {}))
+        request->Retry();
+    FinishHotUpgrade(data);
+    FinishForceUpgrade(data);
+    ReportFailures(data);
+}
+
+bool BundleData::Has(const Requests& queue, std::string_view bundle)
+{
+    return std::any_of(
+        queue.begin(), queue.end(), [&](const auto& request) { return request->GetBundleName() == bundle; });
+}
+
+BundleData::Requests& BundleData::QueueOf(State state)
+{
+    return state == State::HotUpgrade || state == State::Download ? downloading : loading;
+}
+
+bool BundleData::IsIdle(const Requests& queue)
+{
+    return std::none_of(queue.begin(), queue.end(), [](const auto& request) { return request->IsUnderWay(); });
+}
+
+void BundleData::DropRequests(const std::string& bundle, State state)
+{
+    std::erase_if(QueueOf(state), [&](const auto& request) { return request->GetBundleName() == bundle; });
+}
+
+float BundleData::SharedProgress(State state)
+{
+    std::uint64_t received = 0, size = 0;
+    for (const auto& request : QueueOf(state)) {
+        if (request->GetState() != state && !(IsLoad(state) && IsLoad(request->GetState())))
+            continue;
+        received += request->GetDownloadedSize();
+        size += request->GetSize();
+    }
+    return size == 0 ? 0 : static_cast<float>(received) / static_cast<float>(size);
+}
+
+BundleRequest& GameBundleManager::LoadBundle(const std::string& bundleName, bool autoLoadAtlas)
+{
+    const BundleData& data = BundleData::Get();
+    if (BundleData::Has(data.loading, bundleName)) {
+        Log::Error("Bundle:{} 已在请求队列!", bundleName);
+        return BundleRequest::Empty();
+    }
+    if (HasLoaded(bundleName)) {
+        Log::Error("Bundle:{} 已经装载成功!", bundleName);
+        return BundleRequest::Empty();
+    }
+    if (const BundleVersionItem* downloaded = data.cacheVersions.Find(bundleName))
+        return BundleRequest::Make(*downloaded, State::CacheLoad, autoLoadAtlas);
+    if (const BundleVersionItem* local = data.localVersions.Find(bundleName))
+        return BundleRequest::Make(*local, State::Local, autoLoadAtlas);
+    Log::Error("BundleVersionItem is null:{}", bundleName);
+    return BundleRequest::Empty();
+}
+
+BundleRequest& GameBundleManager::DownloadBundle(const std::string& bundleName)
+{
+    const BundleData& data = BundleData::Get();
+    const BundleVersionItem* local = data.localVersions.Find(bundleName);
+    if (BundleData::Has(data.loading, bundleName) || BundleData::Has(data.downloading, bundleName)
+        || HasLoaded(bundleName) || data.cacheVersions.Find(bundleName) || !local
+        || BundleCache::IsCached(bundleName, local->hash128))
+        return BundleRequest::Empty();
+    GameDebug::Log("GameBundleManager", "DownloadBundle:" + bundleName);
+    const std::string url = data.ReleaseFolder() + BundleStructure::GetBundlePackageName(bundleName);
+    return BundleRequest::Make({ bundleName, local->hash128, url, {} }, State::Download, false);
+}
+
+bool GameBundleManager::IsDownloadingBundle(std::string_view bundle)
+{
+    for (const auto& request : BundleData::Get().downloading)
+        if (request->GetBundleName() == bundle)
+            return !request->IsComplete();
+    return false;
+}
+
+bool GameBundleManager::IsRemoteLoading()
+{
+    const auto& queue = BundleData::Get().loading;
+    return std::any_of(queue.begin(), queue.end(), [](const auto& request) { return request->IsDownloading(); });
+}
+
+bool GameBundleManager::IsDownloading()
+{
+    const auto& queue = BundleData::Get().downloading;
+    return std::any_of(queue.begin(), queue.end(), [](const auto& request) { return request->IsDownloading(); });
+}
+
+float GameBundleManager::GetProgress(State kind)
+{
+    float sum = 0;
+    int count = 0;
+    for (const auto& request : BundleData::Get().QueueOf(kind)) {
+        if (request->GetState() != kind && !(IsLoad(kind) && IsLoad(request->GetState())))
+            continue;
+        sum += request->GetProgress();
+        ++count;
+    }
+    return count == 0 ? 1 : sum / static_cast<float>(count);
+}
+
+std::string GameBundleManager::DumpInfo(std::string_view firstLine)
+{
+    const BundleData& data = BundleData::Get();
+    std::string text { firstLine };
+    for (const auto& request : data.loading)
+        if (request->IsDownloading())
+            text += "\nLoading " + request->GetBundleName();
+    for (const auto& request : data.downloading)
+        if (request->IsDownloading())
+            text += "\nDownLoading " + request->GetBundleName();
+    for (const std::string& line : data.errorLines)
+        text += "\n" + line;
+    Log::Error("Dump:{}", text);
+    return text;
+}
+
+void GameBundleManager::LogInnerError(std::string line)
+{
+    auto& lines = BundleData::Get().errorLines;
+    if (lines.size() < MaxErrorLines)
+        lines.push_back(std::move(line));
+}
+
+void GameBundleManager::RegisterPreDownloadRule(DownloadRule rule)
+{
+    BundleData::Get().downloadRules.push_back(std::move(rule));
+}
+
+void GameBundleManager::StartPreDownload(const std::string& group)
+{
+    int number = 0;
+    for (const DownloadRule& rule : BundleData::Get().downloadRules) {
+        ++number;
+        const auto [applies, bundles] = rule();
+        if (!applies || bundles.empty())
+            continue;
+        GameDebug::Log("GameBundleManager", "<color=red>PreDownload rule{} {} bundle to download</color>", number, bundles.size());
+        for (const std::string& bundle : bundles)
+            DownloadBundle(bundle).SetGroup(group).Start();
+    }
+}
