@@ -163,6 +163,8 @@ private:
     void RunNextFrameActions();
     void RunCoroutineWorks();
 
+    Routine PingNet(std::string url, std::string pingTag);
+
     void SwitchStates();
     void BeginChange();
     void ForStates(void (State::*step)());
@@ -180,6 +182,14 @@ private:
     int pauseCount = 0;
     bool lowDevice = false;
     bool highQuality = true;
+
+    struct NetCheck {
+        NetState state = NetState::None; // of the last check that was answered
+        bool isWaiting = false; // for the first answer
+        float startTime = 0; // of the running check; 0 for none
+        float lastAnswerTime = 0; // 0 before any
+        float duration = 0; // of the last check
+    } net;
 
     std::unordered_map<std::type_index, std::unique_ptr<State>> states;
     std::unique_ptr<State> requestedState; // asked for, its change not yet begun

@@ -135,7 +135,7 @@ Asset* BundleFile::LoadAsset(std::string_view name, AssetType type)
 
 Asset* BundleFile::LoadAny(std::string_view name)
 {
-    const auto found = entriesByName.find(ToLower(name));
+    const auto found = entriesByName.find(BundleNames::ToLower(name));
     return found == entriesByName.end() ? nullptr : LoadAsset(name, found->second->type);
 }
 

@@ -23,7 +23,8 @@ std::size_t AssetIndex::Hash::operator()(std::string_view name) const
 
 bool AssetIndex::Equal::operator()(std::string_view a, std::string_view b) const
 {
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](char x, char y) { return Lower(x) == Lower(y); });
+    return std::equal(
+        a.begin(), a.end(), b.begin(), b.end(), [](char x, char y) { return Lower(x) == Lower(y); });
 }
 
 void AssetIndex::Add(BundleAsset& bundle)
@@ -33,7 +34,8 @@ void AssetIndex::Add(BundleAsset& bundle)
         if (isNew)
             entry->second = { &bundle, listed.path, listed.type == AssetType::Sprite, {} };
         else
-            GameDebug::Log("GameBundleManager", "资源: <color='red'>{} </color>名称不唯一,已存在 {}", listed.path, entry->second.path);
+            GameDebug::Log("GameBundleManager", "资源: <color='red'>{} </color>名称不唯一,已存在 {}",
+                listed.path, entry->second.path);
     }
 }
 

@@ -27,8 +27,14 @@ Sprite* LoadSprite(BundleAsset& bundle, std::string_view name)
 class BundleAssets final : public AssetSource {
     Sprite* FindSprite(std::string_view name) override { return GameBundleManager::GetSprite(name); }
     Font* FindFont(std::string_view name) override { return GameBundleManager::GetAsset<Font>(name); }
-    AnimationClip* FindClip(std::string_view name) override { return GameBundleManager::GetAnimationClip(name); }
-    AudioClip* FindAudio(std::string_view name) override { return GameBundleManager::GetAsset<AudioClip>(name); }
+    AnimationClip* FindClip(std::string_view name) override
+    {
+        return GameBundleManager::GetAnimationClip(name);
+    }
+    AudioClip* FindAudio(std::string_view name) override
+    {
+        return GameBundleManager::GetAsset<AudioClip>(name);
+    }
     Template* FindTemplate(std::string_view name) override { return GameBundleManager::GetPrefab(name); }
 };
 
@@ -45,7 +51,8 @@ void NotificationUnload(BundleData& data, const std::string& unloaded)
 }
 }
 
-void BundleData::Register(const BundleVersionItem& version, std::unique_ptr<BundleFile> file, bool loadsAtlases)
+void BundleData::Register(
+    const BundleVersionItem& version, std::unique_ptr<BundleFile> file, bool loadsAtlases)
 {
     static BundleAssets assets;
     AssetSource::Use(&assets);
@@ -75,7 +82,8 @@ Asset* GameBundleManager::FindAsset(std::string_view assetName)
     if (!entry)
         return nullptr;
     if (!entry->asset)
-        entry->asset = entry->isSprite ? LoadSprite(*entry->bundle, assetName) : entry->bundle->File().LoadAny(entry->path);
+        entry->asset = entry->isSprite ? LoadSprite(*entry->bundle, assetName)
+                                       : entry->bundle->File().LoadAny(entry->path);
     return entry->asset;
 }
 
@@ -134,7 +142,8 @@ void GameBundleManager::UnLoad(const std::string& bundleName)
         GameDebug::Log("GameBundleManager", "<color=red>{}</color> has been unloaded!", bundleName);
         return;
     }
-    GameDebug::Log("GameBundleManager", "<color=green>{}</color> has <color=red>unloaded</color>!", bundleName);
+    GameDebug::Log(
+        "GameBundleManager", "<color=green>{}</color> has <color=red>unloaded</color>!", bundleName);
     const std::unique_ptr<BundleAsset> unloaded = std::move(found->second);
     data.loadedBundles.erase(found);
     data.index.Remove(*unloaded);
@@ -173,6 +182,7 @@ void GameBundleManager::Shutdown()
     OnBundleProgressChange.Clear();
     OnBeforeDownload.Clear();
     OnGetUpgradeResult.Clear();
-    for (Event<>* event : { &OnHotUpgradeStart, &OnHotUpgradeComplete, &OnForceUpgradeStart, &OnForceUpgradeComplete })
+    for (Event<>* event :
+        { &OnHotUpgradeStart, &OnHotUpgradeComplete, &OnForceUpgradeStart, &OnForceUpgradeComplete })
         event->Clear();
 }

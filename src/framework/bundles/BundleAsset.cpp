@@ -36,7 +36,8 @@ BundleAsset::~BundleAsset() = default;
 bool BundleAsset::Lists(std::string_view atlas) const
 {
     const auto& atlases = AtlasesOf(name);
-    return std::any_of(atlases.begin(), atlases.end(), [&](const auto& listed) { return listed.name == atlas; });
+    return std::any_of(
+        atlases.begin(), atlases.end(), [&](const auto& listed) { return listed.name == atlas; });
 }
 
 bool BundleAsset::TryLoad(const std::string& atlas)

@@ -46,7 +46,8 @@ bool BundleData::HasServer() const
 std::string BundleData::ReleaseFolder() const
 {
     const bool isTest = serverType == GameBundleManager::RemoteServerType::Test;
-    return serverUrl + (isTest ? "/test/android/" : "/release/android/") + std::to_string(BuildNumber()) + "/";
+    return serverUrl + (isTest ? "/test/android/" : "/release/android/") + std::to_string(BuildNumber())
+        + "/";
 }
 
 std::string BundleData::UpgradeFolder() const
@@ -67,7 +68,8 @@ void BundleData::TakeOverDownload(BundleVersionItem version)
     }
     cacheVersions.Put(version);
     cacheVersions.Store();
-    if (const BundleVersionItem* local = localVersions.Find(version.bundle); local && local->hash128 == version.hash128)
+    if (const BundleVersionItem* local = localVersions.Find(version.bundle);
+        local && local->hash128 == version.hash128)
         return;
     version.url.clear();
     localVersions.Put(std::move(version));

@@ -32,7 +32,9 @@ struct BundleData {
     std::vector<std::string> backupUrls;
 
     // --- Versions ---
-    StoredVersions localVersions { "LocalBundleVersions" }; // what the game has: packed, or the newest download
+    StoredVersions localVersions {
+        "LocalBundleVersions"
+    }; // what the game has: packed, or the newest download
     StoredVersions cacheVersions { "ServerBundleVersions" }; // what has been downloaded
     StoredVersions hotUpgrades { "UpgradeBundleVersions" }; // what is still to be downloaded
     StoredVersions forceUpgrades { "ForceBundleVersions" };

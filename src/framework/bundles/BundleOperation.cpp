@@ -59,7 +59,8 @@ std::unique_ptr<BundleFile> BundleOperation::TakeBundle()
     return std::move(bundle);
 }
 
-// Only what has been asked for gets into the cache: not an error page, nor a file that was altered on its way.
+// Only what has been asked for gets into the cache: not an error page, nor a file that was altered on its
+// way.
 void BundleOperation::StoreDownload()
 {
     if (BundleManifest::HashOf(request->Body()) != target.hash)

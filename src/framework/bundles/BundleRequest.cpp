@@ -139,7 +139,8 @@ void BundleRequest::Download()
     GameDebug::Log(Tag, "download {} hash:{}", version.url, version.hash128);
     isDownloading = true;
     const std::string file = BundleCache::PathOf(version.bundle, version.hash128);
-    operation = BundleOperation::Download(version.url, { file, version.hash128, state == State::RemoteLoad, autoLoadAtlas });
+    operation = BundleOperation::Download(
+        version.url, { file, version.hash128, state == State::RemoteLoad, autoLoadAtlas });
     if (state == State::Download)
         GameBundleManager::OnBeforeDownload(*this, nullptr);
 }
@@ -150,7 +151,8 @@ void BundleRequest::UpdateProgress()
         return;
     const std::uint64_t received = std::min(operation->BytesReceived(), size);
     // Moves towards what has come, so that a bar does not jump.
-    const float shown = Lerp(static_cast<float>(downloadedSize), static_cast<float>(received), Clamp01(Clock::DeltaTime()));
+    const float shown
+        = Lerp(static_cast<float>(downloadedSize), static_cast<float>(received), Clamp01(Clock::DeltaTime()));
     progress = std::max(progress, shown / static_cast<float>(size));
     downloadedSize = received;
 }
@@ -172,7 +174,8 @@ BundleRequest::Outcome BundleRequest::TakeResult()
         BundleData::Get().Register(version, std::move(bundle), autoLoadAtlas);
     }
     downloadedSize = size;
-    GameDebug::Log(Tag, "{} asset:<color=green>{}</color> finished! {}", EnumName(state), version.bundle, version.hash128);
+    GameDebug::Log(Tag, "{} asset:<color=green>{}</color> finished! {}", EnumName(state), version.bundle,
+        version.hash128);
     return Outcome::Success;
 }
 
@@ -231,7 +234,8 @@ void BundleRequest::TryNextServer()
 void BundleRequest::ReplaceNotFound()
 {
     if (state != State::HotUpgrade && state != State::ForceUpgrade) {
-        Fail(state == State::Download ? "Download error! Server not found bundle:" : "Remote load error! Server not found bundle:");
+        Fail(state == State::Download ? "Download error! Server not found bundle:"
+                                      : "Remote load error! Server not found bundle:");
         return;
     }
     BundleData& data = BundleData::Get();
@@ -264,10 +268,12 @@ void BundleRequest::ReplaceUnusable()
     if (GameBundleManager::OnBeforeDownload.Count() == 0)
         download.Start();
     else
-        GameBundleManager::OnBeforeDownload(download, [held = download.shared_from_this()] { held->Start(); });
+        GameBundleManager::OnBeforeDownload(
+            download, [held = download.shared_from_this()] { held->Start(); });
 }
 
-// The packed version is there at once, even without a network; the newer one is fetched again for the next load.
+// The packed version is there at once, even without a network; the newer one is fetched again for the next
+// load.
 void BundleRequest::ReplaceDownload()
 {
     BundleData& data = BundleData::Get();

@@ -90,7 +90,8 @@ BundleData::Requests& BundleData::QueueOf(State state)
 
 bool BundleData::IsIdle(const Requests& queue)
 {
-    return std::none_of(queue.begin(), queue.end(), [](const auto& request) { return request->IsUnderWay(); });
+    return std::none_of(
+        queue.begin(), queue.end(), [](const auto& request) { return request->IsUnderWay(); });
 }
 
 void BundleData::DropRequests(const std::string& bundle, State state)
@@ -153,13 +154,15 @@ bool GameBundleManager::IsDownloadingBundle(std::string_view bundle)
 bool GameBundleManager::IsRemoteLoading()
 {
     const auto& queue = BundleData::Get().loading;
-    return std::any_of(queue.begin(), queue.end(), [](const auto& request) { return request->IsDownloading(); });
+    return std::any_of(
+        queue.begin(), queue.end(), [](const auto& request) { return request->IsDownloading(); });
 }
 
 bool GameBundleManager::IsDownloading()
 {
     const auto& queue = BundleData::Get().downloading;
-    return std::any_of(queue.begin(), queue.end(), [](const auto& request) { return request->IsDownloading(); });
+    return std::any_of(
+        queue.begin(), queue.end(), [](const auto& request) { return request->IsDownloading(); });
 }
 
 float GameBundleManager::GetProgress(State kind)
@@ -211,7 +214,8 @@ void GameBundleManager::StartPreDownload(const std::string& group)
         const auto [applies, bundles] = rule();
         if (!applies || bundles.empty())
             continue;
-        GameDebug::Log("GameBundleManager", "<color=red>PreDownload rule{} {} bundle to download</color>", number, bundles.size());
+        GameDebug::Log("GameBundleManager", "<color=red>PreDownload rule{} {} bundle to download</color>",
+            number, bundles.size());
         for (const std::string& bundle : bundles)
             DownloadBundle(bundle).SetGroup(group).Start();
     }

@@ -72,8 +72,8 @@ Routine FetchStructure(int version)
     }
 }
 
-void FillUpgrades(StoredVersions& upgrades, const std::vector<std::string>& names, const BundleManifest& manifest,
-    std::string_view message)
+void FillUpgrades(StoredVersions& upgrades, const std::vector<std::string>& names,
+    const BundleManifest& manifest, std::string_view message)
 {
     const std::string folder = BundleData::Get().UpgradeFolder();
     upgrades.values.clear();
@@ -83,7 +83,8 @@ void FillUpgrades(StoredVersions& upgrades, const std::vector<std::string>& name
             Log::Error("The content server names a bundle that it does not have: {}", name);
             continue;
         }
-        upgrades.Put({ name, bundle->hash, folder + BundleStructure::GetBundlePackageName(name), bundle->dependencies });
+        upgrades.Put({ name, bundle->hash, folder + BundleStructure::GetBundlePackageName(name),
+            bundle->dependencies });
         GameDebug::Log(Tag, "<color=yellow>{}{} files!</color>", message, name);
     }
     if (!upgrades.values.empty())
@@ -119,9 +120,12 @@ Routine GameBundleManager::DetectVersion()
         co_return;
 
     const int build = BundleData::BuildNumber();
-    GameDebug::Log(Tag, "App.BuildVersionNum:{} minBuildVersion:{} maxBuildVersion:{} ServerBundleVersion:{} LocalBundleVersionNum:{}",
+    GameDebug::Log(Tag,
+        "App.BuildVersionNum:{} minBuildVersion:{} maxBuildVersion:{} ServerBundleVersion:{} "
+        "LocalBundleVersionNum:{}",
         build, config->minVersion, config->maxVersion, config->upgradeVersion, LocalBundleVersionNum());
-    if (build < config->minVersion || build > config->maxVersion || LocalBundleVersionNum() >= config->upgradeVersion) {
+    if (build < config->minVersion || build > config->maxVersion
+        || LocalBundleVersionNum() >= config->upgradeVersion) {
         OnGetUpgradeResult(UpgradeResult::VersionNoMatch);
     } else if (LocalBundleStructureVersionNum() < config->upgradeBundleStructureVersion) {
         co_await FetchStructure(config->upgradeBundleStructureVersion);
@@ -143,13 +147,15 @@ Routine GameBundleManager::StartCompareManifest(std::string url, BundleUpgradeCo
     const auto request = Get(url);
     co_await request->Finished();
     BundleManifest manifest;
-    if (std::string error = request->Error(); !HasSucceeded(*request) || !ParseRecord(request->Body(), manifest, &error))
+    if (std::string error = request->Error();
+        !HasSucceeded(*request) || !ParseRecord(request->Body(), manifest, &error))
         Log::Error("{}:{}", error, url);
     else
         CompareToUpgradeBundle(manifest, config);
 }
 
-void GameBundleManager::CompareToUpgradeBundle(const BundleManifest& serverManifest, const BundleUpgradeConfig& config)
+void GameBundleManager::CompareToUpgradeBundle(
+    const BundleManifest& serverManifest, const BundleUpgradeConfig& config)
 {
     BundleData& data = BundleData::Get();
     FillUpgrades(data.hotUpgrades, config.upgradeBundles, serverManifest, "Need Hot Upgrade ");
@@ -211,7 +217,8 @@ BundleRequest& GameBundleManager::ForceDownloadBundle(const std::string& bundleN
 {
     const BundleData& data = BundleData::Get();
     const BundleVersionItem* item = data.forceUpgrades.Find(bundleName);
-    if (!item || BundleData::Has(data.loading, bundleName) || BundleCache::IsCached(bundleName, item->hash128))
+    if (!item || BundleData::Has(data.loading, bundleName)
+        || BundleCache::IsCached(bundleName, item->hash128))
         return BundleRequest::Empty();
     return BundleRequest::Make(*item, BundleRequest::State::ForceUpgrade, false);
 }

@@ -14,7 +14,8 @@ namespace {
 constexpr const char* VersionNumberKey = "LocalBundleVersionNum";
 constexpr const char* StructureNumberKey = "LocalBundleStructureVersionNum";
 constexpr const char* AgreeKey = "Bundle_AgreeUpgrade";
-constexpr const char* PackageKey = "PackedContent"; // tells the content that came with the last launch's program
+constexpr const char* PackageKey
+    = "PackedContent"; // tells the content that came with the last launch's program
 
 std::string PackedManifestText()
 {
@@ -69,7 +70,8 @@ void DropOldDownloads()
 }
 }
 
-Routine GameBundleManager::Init(RemoteServerType serverType, std::string cdnUrl, std::vector<std::string> backupUrls)
+Routine GameBundleManager::Init(
+    RemoteServerType serverType, std::string cdnUrl, std::vector<std::string> backupUrls)
 {
     BundleData& data = BundleData::Get();
     data.serverType = serverType;
@@ -80,7 +82,8 @@ Routine GameBundleManager::Init(RemoteServerType serverType, std::string cdnUrl,
         GameDebug::Log("GameBundleManager", "backup url:" + url);
 
     const std::string manifest = PackedManifestText();
-    const std::string package = std::to_string(BundleData::BuildNumber()) + " " + BundleManifest::HashOf(manifest);
+    const std::string package
+        = std::to_string(BundleData::BuildNumber()) + " " + BundleManifest::HashOf(manifest);
     if (Preferences::GetString(PackageKey) != package) {
         ForgetUpgrades();
         Preferences::SetString(PackageKey, package);
