@@ -19,6 +19,6 @@ void StepFrame(double seconds)
     ClipPlayer::RunFrame(Clock::DeltaTime());
     Scene::LateUpdate();
     Layout::RunFrame();
-    Scene::FreeDestroyed();
     Preferences::Save();
+    Scene::FreeDestroyed();
 }
