@@ -27,12 +27,10 @@ App::NetState ReportedNetwork()
     }
 }
 
-const std::vector<NetCheckSetting::Target>& Targets()
+std::vector<NetCheckSetting::Target> Targets()
 {
-    static const NetCheckSetting setting = Resources::LoadText("NetCheckSetting")
-        ? *QVSetting::RuntimeLoad<NetCheckSetting>()
-        : NetCheckSetting {};
-    return setting.targets;
+    return Resources::LoadText("NetCheckSetting") ? QVSetting::RuntimeLoad<NetCheckSetting>()->targets
+                                                  : std::vector<NetCheckSetting::Target>();
 }
 }
 

@@ -6,7 +6,7 @@
 #include "framework/GameDebug.h"
 #include "framework/Resources.h"
 #include "framework/bundles/BundleCache.h"
-#include "support/TestContent.h"
+#include "support/ContentSet.h"
 #include "support/TestFolder.h"
 #include "support/TestServer.h"
 
@@ -42,7 +42,7 @@ public:
         const std::lock_guard lock(mutex);
         files[path] = bytes;
     }
-    void PutUpgrade(const TestContent& content, const BundleUpgradeConfig& config)
+    void PutUpgrade(const ContentSet& content, const BundleUpgradeConfig& config)
     {
         Put("/upgrade/android/upgrade_config.json", RecordText(config));
         Put("/upgrade/android/Android", RecordText(content.manifest));
@@ -137,7 +137,7 @@ BundleUpgradeConfig UpgradeOf(std::vector<std::string> hot, std::vector<std::str
 
 TEST_F(ContentTest, WhatIsPackedNeedsNoServer)
 {
-    TestContent({ { "ui/Hud", "one" }, { "ui/shop", "two" } }).WriteTo(folder / "content");
+    ContentSet({ { "ui/Hud", "one" }, { "ui/shop", "two" } }).WriteTo(folder / "content");
     Device::PretendNetwork(Reachability::None);
     Launch();
     std::vector<std::string> completed;
@@ -168,10 +168,10 @@ TEST_F(ContentTest, WhatIsPackedNeedsNoServer)
 
 TEST_F(ContentTest, ANewerBundleIsUsedAtItsNextLoadAndAfterwardsWithoutTheServer)
 {
-    TestContent({ { "ui/hud", "old" }, { "ui/shop", "old" } }).WriteTo(folder / "content");
+    ContentSet({ { "ui/hud", "old" }, { "ui/shop", "old" } }).WriteTo(folder / "content");
     Launch();
     ASSERT_EQ(Read("ui/hud"), "old");
-    server.PutUpgrade(TestContent({ { "ui/hud", "new" } }), UpgradeOf({ "ui/hud" }));
+    server.PutUpgrade(ContentSet({ { "ui/hud", "new" } }), UpgradeOf({ "ui/hud" }));
     int completed = 0;
     Manager::OnHotUpgradeComplete.Add([&] { ++completed; });
     Manager::DetectVersion();
@@ -190,14 +190,14 @@ TEST_F(ContentTest, ANewerBundleIsUsedAtItsNextLoadAndAfterwardsWithoutTheServer
     EXPECT_EQ(Read("ui/shop"), "old");
 
     // A new build brings newer content of its own.
-    TestContent({ { "ui/hud", "newest" }, { "ui/shop", "old" } }).WriteTo(folder / "content");
+    ContentSet({ { "ui/hud", "newest" }, { "ui/shop", "old" } }).WriteTo(folder / "content");
     Launch();
     EXPECT_EQ(Read("ui/hud"), "newest");
 }
 
 TEST_F(ContentTest, WhateverAServerSendsTheOldContentStaysPlayable)
 {
-    const TestContent newer({ { "ui/hud", "new" } });
+    const ContentSet newer({ { "ui/hud", "new" } });
     const std::string& bytes = newer.files.at("ui/hud");
     std::string altered = bytes;
     altered[altered.size() / 2] ^= 1;
@@ -221,7 +221,7 @@ TEST_F(ContentTest, WhateverAServerSendsTheOldContentStaysPlayable)
     };
     for (const auto& c : cases) {
         Files::Remove(folder / "data");
-        TestContent({ { "ui/hud", "old" } }).WriteTo(folder / "content");
+        ContentSet({ { "ui/hud", "old" } }).WriteTo(folder / "content");
         server.PutUpgrade(newer, UpgradeOf({ "ui/hud" }));
         server.Put(folderUrl + c.file, c.content);
         Launch();
@@ -236,8 +236,8 @@ TEST_F(ContentTest, WhateverAServerSendsTheOldContentStaysPlayable)
 
 TEST_F(ContentTest, NamesFromAServerStayInsideTheCache)
 {
-    TestContent({ { "ui/hud", "old" } }).WriteTo(folder / "content");
-    TestContent evil({ { "../../escaped", "x" } });
+    ContentSet({ { "ui/hud", "old" } }).WriteTo(folder / "content");
+    ContentSet evil({ { "../../escaped", "x" } });
     evil.manifest.bundles.push_back({ "ui/hud", "../../../escaped", {} });
     server.PutUpgrade(evil, UpgradeOf({ "../../escaped", "/tmp/escaped", "ui/hud" }));
     Launch();
@@ -260,8 +260,8 @@ TEST_F(ContentTest, NamesFromAServerStayInsideTheCache)
 
 TEST_F(ContentTest, ANewCatalogueTakesEffectAtTheNextLaunch)
 {
-    TestContent({ { "ui/hud", "old" } }).WriteTo(folder / "content");
-    TestContent newer({ { "ui/hud", "new" } });
+    ContentSet({ { "ui/hud", "old" } }).WriteTo(folder / "content");
+    ContentSet newer({ { "ui/hud", "new" } });
     newer.Add("ui/event", "event", { .isPacked = false });
     BundleUpgradeConfig config = UpgradeOf({ "ui/hud", "ui/event" });
     config.upgradeBundleStructureVersion = 2;
@@ -291,8 +291,8 @@ TEST_F(ContentTest, ANewCatalogueTakesEffectAtTheNextLaunch)
 
 TEST_F(ContentTest, AForcedUpgradeEndsExactlyOnce)
 {
-    TestContent({ { "ui/hud", "old" }, { "ui/shop", "old" } }).WriteTo(folder / "content");
-    const TestContent newer({ { "ui/hud", "new" } });
+    ContentSet({ { "ui/hud", "old" }, { "ui/shop", "old" } }).WriteTo(folder / "content");
+    const ContentSet newer({ { "ui/hud", "new" } });
     server.PutUpgrade(newer, UpgradeOf({}, { "ui/hud" }));
     Launch();
     Manager::DetectVersion();
@@ -335,8 +335,8 @@ TEST_F(ContentTest, AForcedUpgradeEndsExactlyOnce)
 
 TEST_F(ContentTest, ADamagedDownloadGivesWayToWhatIsPacked)
 {
-    TestContent({ { "ui/hud", "old" } }).WriteTo(folder / "content");
-    const TestContent newer({ { "ui/hud", "new" } });
+    ContentSet({ { "ui/hud", "old" } }).WriteTo(folder / "content");
+    const ContentSet newer({ { "ui/hud", "new" } });
     server.PutUpgrade(newer, UpgradeOf({ "ui/hud" }));
     Launch();
     Manager::DetectVersion();
@@ -349,7 +349,7 @@ TEST_F(ContentTest, ADamagedDownloadGivesWayToWhatIsPacked)
 
 TEST_F(ContentTest, UnpackedBundlesComeFromTheFirstServerThatHasThem)
 {
-    TestContent content({ { "ui/hud", "x" } });
+    ContentSet content({ { "ui/hud", "x" } });
     content.Add("room/room1", "room", { .isPacked = false })
         .Add("dialogroom/room1", "talk", { .isPacked = false });
     content.WriteTo(folder / "content");
@@ -385,9 +385,7 @@ TEST_F(ContentTest, UnpackedBundlesComeFromTheFirstServerThatHasThem)
 
 TEST_F(ContentTest, AServerWithoutTheFileIsAskedOnce)
 {
-    TestContent({ { "ui/hud", "x" } })
-        .Add("ui/far", "far", { .isPacked = false })
-        .WriteTo(folder / "content");
+    ContentSet({ { "ui/hud", "x" } }).Add("ui/far", "far", { .isPacked = false }).WriteTo(folder / "content");
     Launch();
     std::vector<std::string> errorsHeard;
     Manager::OnBundleErrorHappen.Add(
@@ -401,7 +399,7 @@ TEST_F(ContentTest, AServerWithoutTheFileIsAskedOnce)
 
 TEST_F(ContentTest, AServerThatNeverAnswersHoldsNothingUp)
 {
-    TestContent({ { "ui/hud", "x" } }).WriteTo(folder / "content");
+    ContentSet({ { "ui/hud", "x" } }).WriteTo(folder / "content");
     TestServer silent;
     std::atomic<bool> isOver = false;
     silent.Get(".*", [&](const auto&, auto&) {

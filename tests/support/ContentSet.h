@@ -10,19 +10,19 @@
 #include <map>
 
 // A set of content in which each bundle has one text, called after the bundle: "ui/ui_hud" has "ui_hud".
-class TestContent {
+class ContentSet {
 public:
     struct Options {
         bool isPacked = true; // with the game
         std::vector<std::string> dependencies;
     };
 
-    explicit TestContent(const std::map<std::string, std::string>& texts)
+    explicit ContentSet(const std::map<std::string, std::string>& texts)
     {
         for (const auto& [bundle, text] : texts)
             Add(bundle, text, {});
     }
-    TestContent& Add(const std::string& bundle, const std::string& text, const Options& options)
+    ContentSet& Add(const std::string& bundle, const std::string& text, const Options& options)
     {
         BundleWriter writer;
         writer.Add(bundle + ".json", AssetType::Text, { BundleWriter::Pack(text) });
