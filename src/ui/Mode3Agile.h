@@ -1,0 +1,6 @@
+#pragma once
+
+#include "ui/BaseMode.h"
+
+// Plays on a copy of an object, which is hidden meanwhile.
+class Mode3Agile final : public BaseMode { };
