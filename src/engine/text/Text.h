@@ -31,6 +31,7 @@ public:
     float FontSize() const { return fontSize; }
     void SetFontSize(float size);
     void SetOutline(const Color& color, float width);
+    Align HorizontalAlign() const { return align; }
     void SetAlign(Align horizontal, VerticalAlign vertical);
 
     void Draw(Painter& painter, const Look& look) override;

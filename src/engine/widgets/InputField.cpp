@@ -1,11 +1,15 @@
 #include "engine/widgets/InputField.h"
 
+#include "engine/core/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Fields.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/HitTest.h"
 
 namespace {
+constexpr double BlinkSeconds = 0.5;
+constexpr float CaretWidth = 4;
+
 bool IsInsideLetter(char byte)
 {
     return (byte & 0xC0) == 0x80;
@@ -80,7 +84,8 @@ void InputField::LoseFocus()
     isFocused = false;
     Gestures::Tap().Remove({ this, &InputField::OnTap });
     Input::ShowKeyboard(false);
-    Show();
+    if (caret)
+        caret->SetActive(false);
 }
 
 void InputField::Submit()
@@ -98,8 +103,12 @@ void InputField::OnTap(const Touch& touch)
 
 void InputField::OnUpdate()
 {
-    if (isFocused && !Input::TypedText().empty())
+    if (!isFocused)
+        return;
+    if (!Input::TypedText().empty())
         Type(Input::TypedText());
+    if (caret)
+        caret->SetActive(isFocused && std::fmod(Clock::RealTime(), BlinkSeconds * 2) < BlinkSeconds);
 }
 
 void InputField::Type(std::string_view typed)
@@ -127,6 +136,27 @@ void InputField::Show()
         text->SetValue(value);
     if (placeholder)
         placeholder->GetNode().SetActive(value.empty());
+    if (isFocused)
+        PlaceCaret();
+}
+
+// Behind the last letter.
+void InputField::PlaceCaret()
+{
+    if (!text)
+        return;
+    if (!caret) {
+        caret = Node::CreateRect("Caret", &text->GetNode());
+        auto* line = caret->Add<Image>();
+        line->SetColor(text->GetColor());
+        line->SetTakesTouches(false);
+    }
+    const float side = static_cast<float>(text->HorizontalAlign()) / 2; // 0 left, 1 right
+    const float end = value.empty() ? 0 : text->PreferredSize().x * (1 - side);
+    caret->SetRectLayout({ .anchorMin = { side, 0.5f },
+        .anchorMax = { side, 0.5f },
+        .position = { end, 0 },
+        .size = { CaretWidth, text->FontSize() } });
 }
 
 void InputField::Describe(Fields& field)

@@ -32,10 +32,12 @@ private:
     void OnTap(const Touch& touch);
     void Type(std::string_view typed);
     void Show();
+    void PlaceCaret();
 
     std::string value;
     std::size_t maxLength = 0; // in UTF-16 units; 0 for no limit
     Ref<Text> text;
     Ref<Text> placeholder;
     bool isFocused = false;
+    Ref<Node> caret;
 };
