@@ -53,7 +53,7 @@ private:
     template <class Tell> static void TellAll(std::string_view callbackName, const Tell& tell);
 };
 
-// One frame without drawing: clocks, finished requests, routines, updates, tweens and clips, late updates,
-// layout, end of destroyed objects. Tests and tools use it as the engine does. An exception that leaves a
-// callback is logged and ends that callback only.
+// One frame without drawing: clocks, finished requests, fingers and keys, routines, updates, tweens and
+// clips, late updates, layout, end of destroyed objects. Tests and tools use it as the engine does. An
+// exception that leaves a callback is logged and ends that callback only.
 void StepFrame(double seconds);

@@ -48,6 +48,8 @@ void FontLibrary::UseLanguage(const std::string& tag)
 
 int FontLibrary::FaceOf(PangoFont* font)
 {
+    if (!font) // no font at all has the letter
+        return -1;
     if (auto known = facesByFont.find(font); known != facesByFont.end())
         return known->second;
 
