@@ -9,7 +9,7 @@
 namespace {
 // Mesa's software renderer has a way for upright rectangles that is twice as fast. It takes it as long as a call
 // has no more than this many indices, all in pairs of triangles, and the fragment shader only multiplies. The
-// texture coordinates must come as two parts of a larger vector, in full precision.
+// texture coordinates must come as two parts of a larger vector, in full precision, and after the colour.
 constexpr std::size_t MostIndicesInCall = 1020;
 constexpr std::size_t IndicesInQuad = 6;
 
@@ -21,8 +21,8 @@ layout(location = 0) in vec2 position;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 color;
 uniform vec2 toClip;
-out vec4 place;
 out vec4 tint;
+out vec4 place;
 void main()
 {
     gl_Position = vec4(position * toClip - 1.0, 0.0, 1.0);
@@ -34,8 +34,8 @@ void main()
 constexpr const char* ColorShader = R"(#version 300 es
 precision highp float;
 uniform highp sampler2D picture;
-in vec4 place;
 in vec4 tint;
+in vec4 place;
 out vec4 result;
 void main()
 {
@@ -46,8 +46,8 @@ void main()
 constexpr const char* GreyShader = R"(#version 300 es
 precision highp float;
 uniform highp sampler2D picture;
-in vec4 place;
 in vec4 tint;
+in vec4 place;
 out vec4 result;
 void main()
 {
