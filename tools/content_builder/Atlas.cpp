@@ -45,15 +45,21 @@ bool Place(std::vector<stbrp_rect>& rects, int width, int height)
     return stbrp_pack_rects(&context, rects.data(), static_cast<int>(rects.size())) != 0;
 }
 
-// The smallest page that holds everything, or else the largest.
+// Places everything on the smallest page, or as much as the largest holds. Answers the size that is filled.
 std::pair<int, int> PlaceOnPage(std::vector<stbrp_rect>& rects, int largest)
 {
-    for (int size = 64; size < largest; size *= 2)
-        for (int width : { size, size * 2 })
-            if (Place(rects, width, size))
-                return { width, size };
-    Place(rects, largest, largest);
-    return { largest, largest };
+    bool isDone = false;
+    for (int size = 64; size < largest && !isDone; size *= 2)
+        isDone = Place(rects, size, size) || Place(rects, size * 2, size);
+    if (!isDone)
+        Place(rects, largest, largest);
+    int width = 0, height = 0;
+    for (const stbrp_rect& rect : rects)
+        if (rect.was_packed) {
+            width = std::max(width, rect.x + rect.w);
+            height = std::max(height, rect.y + rect.h);
+        }
+    return { (width + 1) / 2 * 2, (height + 1) / 2 * 2 };
 }
 
 void Copy(const Bitmap& from, const Box& box, Bitmap& to, int toX, int toY)

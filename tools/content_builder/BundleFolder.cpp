@@ -1,10 +1,10 @@
 #include "BundleFolder.h"
 
 #include "Atlas.h"
+#include "Clips.h"
 #include "Mistake.h"
 #include "Parallel.h"
 #include "Sheet.h"
-#include "engine/animation/Clip.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/files/BundleWriter.h"
 
@@ -13,29 +13,23 @@
 namespace fs = std::filesystem;
 
 namespace {
-const char* NameOf(AssetType type)
-{
-    switch (type) {
-    case AssetType::Font:
-        return "font";
-    case AssetType::Clip:
-        return "clip";
-    default:
-        return "sprite";
-    }
-}
+// The members of components that name assets.
+const std::map<std::string, AssetType> AssetMembers { { "sprite", AssetType::Sprite },
+    { "font", AssetType::Font }, { "clip", AssetType::Clip }, { "clips", AssetType::Clip } };
 
 // Collects the assets that a template names.
 void FindUses(const Json& json, const SourceJson& file, std::vector<BundleFolder::Use>& uses)
 {
     for (const auto& [member, value] : json.items()) {
-        if (value.is_structured())
-            FindUses(value, file, uses);
-        if (!value.is_string() || value.get_ref<const std::string&>().empty())
+        const auto type = AssetMembers.find(member);
+        if (type == AssetMembers.end()) {
+            if (value.is_structured())
+                FindUses(value, file, uses);
             continue;
-        for (AssetType type : { AssetType::Sprite, AssetType::Font })
-            if (member == NameOf(type))
-                uses.push_back({ file.File(), file.LineOfText(value.dump()), type, value });
+        }
+        for (const Json& name : value.is_array() ? value : Json::array({ value }))
+            if (name.is_string() && name != "")
+                uses.push_back({ file.File(), file.LineOfText(name.dump()), type->second, name });
     }
 }
 }
@@ -124,14 +118,9 @@ void BundleFolder::AddTemplates()
 
 void BundleFolder::AddClips()
 {
-    for (const fs::path& path : FilesIn("clips")) {
-        const SourceJson file { path };
-        AnimationClip::Content content;
-        if (std::string error; !ParseRecord(file.Value().dump(), content, &error))
-            throw Mistake(path.string(), 0, "this is no animation clip: " + error);
+    for (const fs::path& path : FilesIn("clips"))
         Add(path.filename().string(), AssetType::Clip, path.string(),
-            { BundleWriter::Pack(RecordText(content)) });
-    }
+            { BundleWriter::Pack(RecordText(ReadClip(SourceJson(path)))) });
 }
 
 void BundleFolder::AddSounds()
@@ -145,8 +134,10 @@ void BundleFolder::AddSounds()
         const std::vector<std::string> errors = RunParallel(sounds.size(), [&](std::size_t i) {
             const Json& description = file.Value()[sounds[i]];
             try {
-                files[i] = workshop.cache.Get("sound" + description.dump() + workshop.instruments.dump(),
-                    [&] { return Cache::Parts { Synthesizer(workshop.instruments).Play(description).ToOgg() }; })[0];
+                files[i]
+                    = workshop.cache.Get("sound" + description.dump() + workshop.instruments.dump(), [&] {
+                          return Cache::Parts { Synthesizer(workshop.instruments).Play(description).ToOgg() };
+                      })[0];
             } catch (const std::exception& e) {
                 file.Fail(JsonPath() / sounds[i], sounds[i] + ": " + e.what());
             }

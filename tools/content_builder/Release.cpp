@@ -10,6 +10,11 @@
 namespace fs = std::filesystem;
 
 namespace {
+const char* KindOf(AssetType type)
+{
+    return type == AssetType::Font ? "font" : type == AssetType::Clip ? "clip" : "sprite";
+}
+
 // Which bundle has an asset of that name and type.
 using Homes = std::map<std::pair<std::string, AssetType>, std::string>;
 

@@ -148,7 +148,8 @@ int SourceJson::LineOfText(std::string_view wanted) const
 std::string ReadFile(const std::filesystem::path& file)
 {
     std::error_code error;
-    std::string bytes(std::filesystem::is_regular_file(file) ? std::filesystem::file_size(file, error) : 0, '\0');
+    std::string bytes(
+        std::filesystem::is_regular_file(file) ? std::filesystem::file_size(file, error) : 0, '\0');
     std::ifstream stream(file, std::ios::binary);
     if (!stream || error || !stream.read(bytes.data(), static_cast<std::streamsize>(bytes.size())))
         throw Mistake(file.string(), 0, "the file cannot be read");
