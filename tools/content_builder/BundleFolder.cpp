@@ -1,6 +1,5 @@
 #include "BundleFolder.h"
 
-#include "Atlas.h"
 #include "Clips.h"
 #include "Mistake.h"
 #include "Parallel.h"
@@ -60,48 +59,53 @@ void BundleFolder::Make()
 
 void BundleFolder::AddSprites()
 {
-    std::vector<NamedDrawing> drawings;
-    std::map<std::string, std::string> origins;
-    auto add = [&](const std::string& sprite, Drawing drawing, const std::string& file) {
-        drawings.push_back({ sprite, std::move(drawing) });
-        origins[sprite] = file;
-    };
+    const std::string shortName = name.substr(name.rfind('/') + 1);
+    std::map<std::string, std::vector<NamedDrawing>> drawings; // by atlas
     for (const fs::path& file : FilesIn("sprites")) {
-        if (file.extension() == ".svg") {
-            add(file.stem().string(), workshop.art.ComposeFile(file), file.string());
-            continue;
-        }
-        const SourceJson recipes { file };
-        for (const auto& [sprite, recipe] : recipes.Value().items()) {
-            try {
-                // A list is a row of pictures: "bread": ["wheat", "toast"] makes bread1 and bread2.
-                if (!recipe.is_array())
-                    add(sprite, workshop.art.Compose(recipe), file.string());
-                for (std::size_t i = 0; recipe.is_array() && i < recipe.size(); ++i)
-                    add(sprite + std::to_string(i + 1), workshop.art.Compose(recipe[i]), file.string());
-            } catch (const Mistake&) {
-                throw;
-            } catch (const std::exception& e) {
-                recipes.Fail(JsonPath() / sprite, sprite + ": " + e.what());
-            }
+        const fs::path subfolder = file.parent_path().lexically_relative(folder / "sprites");
+        std::vector<NamedDrawing>& atlas
+            = drawings[subfolder == "." ? shortName + "_atlas" : subfolder.string()];
+        const std::size_t known = atlas.size();
+        if (file.extension() == ".svg")
+            atlas.push_back({ file.stem().string(), workshop.art.ComposeFile(file) });
+        else
+            ReadRecipes(SourceJson(file), atlas);
+        for (std::size_t i = known; i < atlas.size(); ++i)
+            Add(atlas[i].name + ".png", AssetType::Sprite, file.string(), {});
+    }
+    for (const auto& [atlas, pictures] : drawings)
+        AddAtlas(atlas, pictures);
+}
+
+void BundleFolder::ReadRecipes(const SourceJson& file, std::vector<NamedDrawing>& drawings) const
+{
+    for (const auto& [sprite, recipe] : file.Value().items()) {
+        try {
+            // A list is a row of pictures: "bread": ["wheat", "toast"] makes bread1 and bread2.
+            if (!recipe.is_array())
+                drawings.push_back({ sprite, workshop.art.Compose(recipe) });
+            for (std::size_t i = 0; recipe.is_array() && i < recipe.size(); ++i)
+                drawings.push_back({ sprite + std::to_string(i + 1), workshop.art.Compose(recipe[i]) });
+        } catch (const Mistake&) {
+            throw;
+        } catch (const std::exception& e) {
+            file.Fail(JsonPath() / sprite, sprite + ": " + e.what());
         }
     }
-    if (drawings.empty())
-        return;
+}
 
+void BundleFolder::AddAtlas(const std::string& atlas, const std::vector<NamedDrawing>& drawings)
+{
     if (!workshop.preview.empty())
-        SaveSheet(drawings, workshop.preview / (name.substr(name.rfind('/') + 1) + ".png"));
-
-    std::string inputs = "atlas";
-    for (const auto& [sprite, drawing] : drawings) {
+        SaveSheet(drawings, workshop.preview / (atlas + ".png"));
+    std::string inputs;
+    for (const auto& [sprite, drawing] : drawings)
         inputs += fmt::format("\n{} {} {} {}", sprite, drawing.width, drawing.height, drawing.svg);
-        Add(sprite + ".png", AssetType::Sprite, origins[sprite], {});
-    }
-    const std::string atlas = name.substr(name.rfind('/') + 1);
     for (bool isLow : { false, true }) {
         atlases.push_back(atlas + (isLow ? "_low" : ""));
         Add(atlases.back() + ".atlas", AssetType::Atlas, folder.string(),
-            workshop.cache.Get(inputs + atlases.back(), [&] { return MakeAtlas(drawings, isLow); }));
+            workshop.cache.Get(
+                (isLow ? "low atlas" : "atlas") + inputs, [&] { return MakeAtlas(drawings, isLow); }));
     }
 }
 

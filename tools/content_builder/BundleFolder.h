@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Art.h"
+#include "Atlas.h"
 #include "Cache.h"
 #include "Fonts.h"
 #include "Synthesizer.h"
@@ -22,7 +22,8 @@ struct Workshop {
 };
 
 // One folder of the content, made into one bundle. What lies where decides what it is:
-//     sprites/    *.svg, and *.json with recipes        templates/  *.json        clips/  *.json
+//     sprites/    *.svg, and *.json with recipes; a subfolder is an atlas of its own, by its name
+//     templates/  *.json                               clips/      *.json
 //     sounds/     *.json with descriptions              texts/      as they are   data/   as they are
 //     fonts.json  lists of font files                   bundle.json { "packed": false }: not with the game
 class BundleFolder {
@@ -52,6 +53,8 @@ public:
 
 private:
     void AddSprites();
+    void ReadRecipes(const SourceJson& file, std::vector<NamedDrawing>& drawings) const;
+    void AddAtlas(const std::string& atlas, const std::vector<NamedDrawing>& drawings);
     void AddTemplates();
     void AddClips();
     void AddSounds();

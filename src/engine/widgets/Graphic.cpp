@@ -71,7 +71,11 @@ void Image::Draw(Painter& painter, const Look& shown)
     (fill == Fill::Horizontal ? part.width : part.height) = fillAmount;
     if (fillFromEnd)
         (fill == Fill::Horizontal ? part.x : part.y) = 1 - fillAmount;
-    painter.SpritePart(*sprite, place, part, shown);
+    if (sprite->GetShape().borders.IsNone())
+        return painter.SpritePart(*sprite, place, part, shown);
+    // With borders, as progress bars have, its ends stay as they are at any amount.
+    const Vec2 corner = place.Min() + part.Min() * place.Size(), size = part.Size() * place.Size();
+    painter.Sprite(*sprite, { corner.x, corner.y, size.x, size.y }, shown, true);
 }
 
 void Image::Describe(Fields& field)
