@@ -194,12 +194,12 @@ std::vector<std::vector<std::uint8_t>> BundleFile::ReadPages(const Entry& entry)
     return pages;
 }
 
-void BundleFile::UnpackAtlases()
+void BundleFile::UnpackAtlases(const std::vector<std::string>& names)
 {
-    for (const Entry& entry : entries) {
+    for (const std::string& name : names) {
         try {
-            if (entry.type == AssetType::Atlas)
-                unpackedPages[&entry] = ReadPages(entry);
+            if (const Entry* entry = Find(name, AssetType::Atlas))
+                unpackedPages[entry] = ReadPages(*entry);
         } catch (const std::exception&) {
             // Loading the atlas meets the same fault and says so.
         }

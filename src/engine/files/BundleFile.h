@@ -65,9 +65,9 @@ public:
     // The bytes of an asset of type Data, Text, Template, Clip or Audio.
     std::optional<std::string> ReadBytes(std::string_view name);
 
-    // Unpacks the atlases' pixels ahead of time, which is most of the work of loading. This one call may be
-    // made from another thread, before anything is loaded.
-    void UnpackAtlases();
+    // Unpacks the pixels of these atlases ahead of time, which is most of the work of loading. This one call
+    // may be made from another thread, before anything is loaded.
+    void UnpackAtlases(const std::vector<std::string>& names);
 
 private:
     BundleFile() = default;

@@ -22,6 +22,13 @@ const std::vector<BundleStructure::ImageAtlas>& AtlasesOf(std::string_view bundl
     const BundleStructure::Bundle* entry = BundleStructure::Instance().Find(bundle);
     return entry ? entry->atlas : none;
 }
+
+bool Lists(std::string_view bundle, std::string_view atlas)
+{
+    const auto& atlases = AtlasesOf(bundle);
+    return std::any_of(
+        atlases.begin(), atlases.end(), [&](const auto& listed) { return listed.name == atlas; });
+}
 }
 
 BundleAsset::BundleAsset(std::string bundleName, std::string hash, std::unique_ptr<BundleFile> bundleFile)
@@ -33,11 +40,16 @@ BundleAsset::BundleAsset(std::string bundleName, std::string hash, std::unique_p
 
 BundleAsset::~BundleAsset() = default;
 
-bool BundleAsset::Lists(std::string_view atlas) const
+std::vector<std::string> BundleAsset::AtlasesToLoad(std::string_view bundle)
 {
-    const auto& atlases = AtlasesOf(name);
-    return std::any_of(
-        atlases.begin(), atlases.end(), [&](const auto& listed) { return listed.name == atlas; });
+    std::vector<std::string> names;
+    for (const auto& atlas : AtlasesOf(bundle)) {
+        if (atlas.name.ends_with(LowSuffix))
+            continue;
+        const std::string low = atlas.name + std::string(LowSuffix);
+        names.push_back(!WantsHighQuality() && Lists(bundle, low) ? low : atlas.name);
+    }
+    return names;
 }
 
 bool BundleAsset::TryLoad(const std::string& atlas)
@@ -51,9 +63,9 @@ void BundleAsset::LoadSpriteAtlas(std::string_view atlas)
 {
     const std::string full { atlas };
     const std::string low = full + std::string(LowSuffix);
-    if (!WantsHighQuality() && Lists(low) && TryLoad(low))
+    if (!WantsHighQuality() && Lists(name, low) && TryLoad(low))
         return;
-    if (!Lists(full) || !TryLoad(full))
+    if (!Lists(name, full) || !TryLoad(full))
         throw std::runtime_error("图集[" + full + "]不存在请检查 BundleStructure.json !");
 }
 

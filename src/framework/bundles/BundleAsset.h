@@ -4,6 +4,7 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
 class BundleFile;
 
@@ -18,13 +19,15 @@ public:
     const std::string& GetHash128() const { return hash128; }
     BundleFile& File() const { return *file; }
 
+    // The atlases of a bundle, each in the form that will be loaded.
+    static std::vector<std::string> AtlasesToLoad(std::string_view bundle);
+
     // Throws for an atlas that neither the catalogue nor the bundle has.
     void LoadSpriteAtlas(std::string_view atlas);
     void LoadAllSpriteAtlas(); // unless there are some already
     void LoadUnloadSpriteAtlas(); // those not loaded yet
 
 private:
-    bool Lists(std::string_view atlas) const;
     bool HasAtlas(std::string_view atlas) const { return loadedAtlases.contains(atlas); }
     bool TryLoad(const std::string& atlas);
 

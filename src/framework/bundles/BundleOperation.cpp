@@ -80,6 +80,6 @@ void BundleOperation::OpenFile()
     bundle = BundleFile::Open(target.file, reason);
     if (!bundle)
         Log::WriteError(reason);
-    else if (target.unpacksAtlases)
-        bundle->UnpackAtlases();
+    else
+        bundle->UnpackAtlases(target.atlases);
 }

@@ -7,6 +7,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 class BundleFile;
 
@@ -17,7 +18,7 @@ public:
         std::string file; // where the bundle lies or will lie
         std::string hash; // of its bytes; "" for one that is not checked
         bool opens = true;
-        bool unpacksAtlases = false;
+        std::vector<std::string> atlases; // to unpack while it is opened
     };
 
     static std::unique_ptr<BundleOperation> Open(Target target);

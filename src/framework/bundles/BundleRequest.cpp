@@ -6,6 +6,7 @@
 #include "engine/files/BundleFile.h"
 #include "engine/files/Files.h"
 #include "framework/GameDebug.h"
+#include "framework/bundles/BundleAsset.h"
 #include "framework/bundles/BundleCache.h"
 #include "framework/bundles/BundleData.h"
 #include "framework/bundles/BundleOperation.h"
@@ -121,10 +122,10 @@ void BundleRequest::Send()
     const std::string packageName = BundleStructure::GetBundlePackageName(version.bundle);
     if (state == State::CacheLoad) {
         const std::string file = BundleCache::PathOf(version.bundle, version.hash128);
-        operation = BundleOperation::Open({ file, version.hash128, true, autoLoadAtlas });
+        operation = BundleOperation::Open({ file, version.hash128, true, Atlases() });
     } else if (state == State::Local && entry && entry->local) {
         version.url = GameBundleManager::GetBundlePath(packageName);
-        operation = BundleOperation::Open({ version.url, "", true, autoLoadAtlas });
+        operation = BundleOperation::Open({ version.url, "", true, Atlases() });
     } else {
         if (state == State::Local) {
             state = State::RemoteLoad;
@@ -134,13 +135,18 @@ void BundleRequest::Send()
     }
 }
 
+std::vector<std::string> BundleRequest::Atlases() const
+{
+    return autoLoadAtlas ? BundleAsset::AtlasesToLoad(version.bundle) : std::vector<std::string> {};
+}
+
 void BundleRequest::Download()
 {
     GameDebug::Log(Tag, "download {} hash:{}", version.url, version.hash128);
     isDownloading = true;
     const std::string file = BundleCache::PathOf(version.bundle, version.hash128);
     operation = BundleOperation::Download(
-        version.url, { file, version.hash128, state == State::RemoteLoad, autoLoadAtlas });
+        version.url, { file, version.hash128, state == State::RemoteLoad, Atlases() });
     if (state == State::Download)
         GameBundleManager::OnBeforeDownload(*this, nullptr);
 }
