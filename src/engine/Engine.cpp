@@ -12,7 +12,6 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Preferences.h"
-#include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 
 #include <SDL.h>
@@ -140,7 +139,6 @@ bool Engine::SkipFrame(double seconds)
         Clock::SetTimeScale(scale);
         return !Application::IsQuitting();
     }
-    Input::RunFrame();
     StepFrame(seconds);
     return !Application::IsQuitting();
 }

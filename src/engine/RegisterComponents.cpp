@@ -1,6 +1,7 @@
 #include "engine/RegisterComponents.h"
 
 #include "engine/animation/Clip.h"
+#include "engine/animation/Particles.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Component.h"
@@ -20,6 +21,8 @@
 void RegisterEngineComponents()
 {
     ComponentTypes::Register<ClipPlayer>("ClipPlayer");
+    ComponentTypes::Register<ParticleSystem>("ParticleSystem");
+    ComponentTypes::Register<Trail>("Trail");
     ComponentTypes::Register<AlphaGroup>("AlphaGroup");
     ComponentTypes::Register<Camera>("Camera");
     ComponentTypes::Register<SortingGroup>("SortingGroup");

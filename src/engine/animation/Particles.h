@@ -4,6 +4,7 @@
 #include "engine/draw/Drawable.h"
 #include "engine/draw/Sprite.h"
 
+#include <cstdint>
 #include <vector>
 
 // A number chosen anew for each particle.
@@ -61,7 +62,27 @@ private:
     Settings settings;
     Ref<Sprite> sprite;
     bool playsOnEnable = true;
-    // Further private members are the implementation's own.
+
+    struct Particle {
+        Vec2 position, velocity;
+        float age, lifetime;
+        float size, rotation, spin;
+        Color color;
+    };
+    void Start();
+    void Emit(float seconds);
+    void Add();
+    void Move(float seconds);
+    float SizeOf(const Particle& particle) const;
+    void AddQuad(const Particle& particle, const Rect& picture, const Rect& uv);
+
+    std::vector<Particle> particles; // in the node's space, or the world's
+    std::vector<PaintVertex> vertices;
+    std::vector<std::uint16_t> indices;
+    float roundTime = 0; // below 0 until the start delay is over
+    bool hasBurst = false; // in this round
+    float waiting = 0; // share of a particle that the rate has not filled yet
+    bool isEmitting = false;
 };
 
 // Draws a ribbon where its node has been.
@@ -69,12 +90,22 @@ class Trail final : public Drawable {
 public:
     void Clear();
     void OnUpdate() override;
+    void OnDisable() override;
     void Draw(Painter& painter, const Look& shown) override;
     Rect Bounds() const override;
     void Describe(Fields& field) override;
 
 private:
+    struct Point {
+        Vec2 position; // in the world
+        float time;
+    };
+
     Ref<Sprite> sprite;
     float lifetime = 0.3f;
-    float width = 0.2f;
+    float width = 0.2f; // where the node is; it runs out to nothing
+
+    std::vector<Point> points; // the oldest first
+    std::vector<PaintVertex> vertices;
+    std::vector<std::uint16_t> indices;
 };

@@ -96,9 +96,11 @@ void Painter::Slices(const ::Sprite& sprite, const Rect& place, const Look& look
     const auto toX = Cuts(place.x, place.width, borders.left, borders.right);
     const auto toY = Cuts(place.y, place.height, borders.bottom, borders.top);
     for (std::size_t y = 0; y < 3; ++y)
-        for (std::size_t x = 0; x < 3; ++x)
-            Pixels(sprite, Rect::Between({ fromX[x], fromY[y] }, { fromX[x + 1], fromY[y + 1] }),
-                Rect::Between({ toX[x], toY[y] }, { toX[x + 1], toY[y + 1] }), look);
+        for (std::size_t x = 0; x < 3; ++x) {
+            const Rect slice = Rect::Between({ toX[x], toY[y] }, { toX[x + 1], toY[y + 1] });
+            if (!IsEmpty(slice))
+                Pixels(sprite, Rect::Between({ fromX[x], fromY[y] }, { fromX[x + 1], fromY[y + 1] }), slice, look);
+        }
 }
 
 // A fan around the middle of the whole picture.

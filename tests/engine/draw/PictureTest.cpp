@@ -1,0 +1,173 @@
+#include "engine/Engine.h"
+#include "engine/core/Log.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Scene.h"
+#include "engine/widgets/Graphic.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+constexpr Color Red { 1, 0, 0, 1 }, Green { 0, 1, 0, 1 }, White { 1, 1, 1, 1 }, Black { 0, 0, 0, 1 };
+
+// Real pictures, drawn without a window. A unit is a pixel, and the origin is the screen's middle.
+class PictureTest : public testing::Test {
+protected:
+    PictureTest()
+        : engine({ .screenWidth = 200, .screenHeight = 400, .offscreen = true, .sound = false, .dataFolder = testing::TempDir() })
+        , sheet(64, 64, Quarters(64))
+    {
+        camera = Node::Create("Camera")->Add<Camera>();
+        camera->SetSize(200);
+    }
+    ~PictureTest() override { Scene::Clear(); }
+
+    // Red, green, white and clear quarters, from the upper left in reading order.
+    static std::vector<std::uint8_t> Quarters(int side)
+    {
+        std::vector<std::uint8_t> rgba;
+        for (int y = 0; y < side; ++y)
+            for (int x = 0; x < side; ++x) {
+                const bool right = x >= side / 2, low = y >= side / 2;
+                const std::uint8_t red = !right ? 255 : 0, green = right != low ? 255 : 0, blue = !right && low ? 255 : 0;
+                rgba.insert(rgba.end(), { red, green, blue, static_cast<std::uint8_t>(right && low ? 0 : 255) });
+            }
+        return rgba;
+    }
+    SpriteRenderer* AddSprite(Vec2 position)
+    {
+        auto* sprite = Node::Create("Sprite")->Add<SpriteRenderer>();
+        sprite->SetSprite(&picture);
+        sprite->GetNode().SetLocalScale(100);
+        sprite->GetNode().SetPosition(position);
+        return sprite;
+    }
+    static Image* AddArea(Node* parent, Vec2 position, Vec2 size, const Color& color)
+    {
+        Image* image = Node::CreateRect("Area", parent, { .position = position, .size = size })->Add<Image>();
+        image->SetColor(color);
+        return image;
+    }
+    // Answers where a pixel differs from what is expected.
+    void ExpectColor(Vec2 point, const Color& expected)
+    {
+        const auto x = static_cast<std::size_t>(point.x + static_cast<float>(Screen::Width()) / 2);
+        const auto y = static_cast<std::size_t>(static_cast<float>(Screen::Height()) / 2 - point.y);
+        const unsigned char* pixel = &pixels[(y * static_cast<std::size_t>(Screen::Width()) + x) * 4];
+        const float parts[] { expected.r, expected.g, expected.b };
+        for (int i = 0; i < 3; ++i)
+            EXPECT_NEAR(pixel[i], parts[i] * 255, 3) << "colour " << i << " at " << point.x << ", " << point.y;
+    }
+    void Draw()
+    {
+        engine.RunFrame(0.02);
+        pixels = engine.ReadScreen();
+        ASSERT_EQ(pixels.size(), static_cast<std::size_t>(Screen::Width() * Screen::Height() * 4));
+    }
+
+    Engine engine;
+    Texture sheet;
+    Sprite picture { "quarters", &sheet, { { 0, 0, 1, 1 }, { 64, 64 }, { 0, 0, 64, 64 } } };
+    Camera* camera;
+    std::vector<unsigned char> pixels;
+};
+
+TEST_F(PictureTest, SpritesAreWhereAndAsTheyShouldBe)
+{
+    AddSprite({ 0, 0 });
+    AddSprite({ 0, 100 })->SetColor({ 0.5f, 1, 1, 0.5f });
+    AddSprite({ 0, -100 })->SetGrey(true);
+    AddSprite({ 64, 0 })->GetNode().SetRotation(90);
+    Draw();
+    ExpectColor({ -16, 16 }, Red);
+    ExpectColor({ 16, 16 }, Green);
+    ExpectColor({ -16, -16 }, White);
+    ExpectColor({ 16, -16 }, Black);
+    ExpectColor({ -40, 0 }, Black);
+
+    ExpectColor({ -16, 116 }, { 0.25f, 0, 0 });
+    ExpectColor({ -16, 84 }, { 0.25f, 0.5f, 0.5f });
+
+    ExpectColor({ -16, -84 }, { 0.299f, 0.299f, 0.299f });
+    ExpectColor({ 16, -84 }, { 0.587f, 0.587f, 0.587f });
+    ExpectColor({ 16, -116 }, Black);
+
+    // A quarter turn against the clock.
+    ExpectColor({ 48, 16 }, Green);
+    ExpectColor({ 48, -16 }, Red);
+    ExpectColor({ 80, -16 }, White);
+    ExpectColor({ 80, 16 }, Black);
+}
+
+TEST_F(PictureTest, MasksCutAndCamerasLieAboveEachOther)
+{
+    Node* mask = Node::CreateRect("Mask", nullptr, { .size = { 40, 40 } });
+    mask->Add<Mask>();
+    AddArea(mask, { 10, 0 }, { 100, 20 }, Red);
+    Image* above = AddArea(nullptr, { 1000, 0 }, { 20, 10 }, Green);
+    above->GetNode().SetLayer(Layer::UI);
+    auto* second = Node::Create("Second")->Add<Camera>();
+    second->SetLayers({ Layer::UI });
+    second->SetSize(200);
+    second->GetNode().SetPosition({ 1000, 0 });
+    Draw();
+    ExpectColor({ 0, 0 }, Green);
+    ExpectColor({ 18, 0 }, Red);
+    ExpectColor({ -18, 8 }, Red);
+    ExpectColor({ 22, 0 }, Black);
+    ExpectColor({ -22, 0 }, Black);
+    ExpectColor({ 0, 12 }, Black);
+}
+
+TEST_F(PictureTest, AScreenOfAnotherSizeShowsTheSameHeightOfTheWorld)
+{
+    AddSprite({ 0, 0 });
+    Draw();
+    Screen::SetSize(300, 800);
+    Draw();
+    ExpectColor({ -32, 32 }, Red);
+    ExpectColor({ 60, 60 }, Green);
+    ExpectColor({ 66, 60 }, Black);
+}
+
+TEST_F(PictureTest, TexturesCanGrowAfterTheirFirstFrame)
+{
+    AddSprite({ 0, 0 });
+    Draw();
+    const std::vector<std::uint8_t> blue(32 * 32 * 4, 0);
+    sheet.Write(0, 0, 32, 32, blue);
+    Draw();
+    ExpectColor({ -16, 16 }, Black);
+    ExpectColor({ 16, 16 }, Green);
+}
+
+TEST_F(PictureTest, BrokenPicturesAreALineInTheLog)
+{
+    int errors = 0;
+    Log::SetSink([&errors](bool isError, std::string_view) { errors += isError; });
+    Texture empty(10, 10, {});
+    Texture huge(100000, 1, std::vector<std::uint8_t>(400000, 255));
+    Sprite emptySprite("empty", &empty, { { 0, 0, 1, 1 }, { 10, 10 }, { 0, 0, 10, 10 } });
+    Sprite hugeSprite("huge", &huge, { { 0, 0, 1, 1 }, { 64, 64 }, { 0, 0, 64, 64 } });
+    AddSprite({ 0, 0 })->SetSprite(&emptySprite);
+    AddSprite({ 0, 0 })->SetSprite(&hugeSprite);
+    AddSprite({ 0, 100 });
+    Draw();
+    Draw();
+    Log::SetSink(nullptr);
+    EXPECT_EQ(errors, 2);
+    ExpectColor({ -16, 116 }, Red);
+    ExpectColor({ 0, 0 }, Black);
+}
+
+// What a whole board costs must not grow with the number of its pictures.
+TEST_F(PictureTest, EqualTexturesAreDrawnTogether)
+{
+    for (int i = 0; i < 100; ++i)
+        AddSprite({ static_cast<float>(i - 50), 0 });
+    Draw();
+    EXPECT_EQ(engine.LastFrame().drawnItems, 100);
+    EXPECT_EQ(engine.LastFrame().drawCalls, 1);
+}
+}
