@@ -1,9 +1,8 @@
 #include "framework/GameObjectPool.h"
 
 #include "engine/core/Clock.h"
-#include "engine/core/JsonRecords.h"
-#include "engine/scene/Asset.h"
 #include "engine/scene/Scene.h"
+#include "framework/TestContent.h"
 
 #include <gmock/gmock.h>
 
@@ -12,33 +11,16 @@ namespace {
 using Level = GameObjectPool::CacheLevel;
 using Mode = GameObjectPool::BackPoolMode;
 
-// One template, "Star", with a child.
-class StarSource final : public AssetSource {
-public:
-    Sprite* FindSprite(std::string_view) override { return nullptr; }
-    Font* FindFont(std::string_view) override { return nullptr; }
-    AnimationClip* FindClip(std::string_view) override { return nullptr; }
-    AudioClip* FindAudio(std::string_view) override { return nullptr; }
-    Template* FindTemplate(std::string_view name) override { return name == "Star" ? &star : nullptr; }
-
-private:
-    Template star { "Star",
-        Json::parse(R"({ "position": [3, 4], "children": [{ "name": "Glow", "position": [1, 1] }] })") };
-};
-
 class GameObjectPoolTest : public testing::Test {
 protected:
     GameObjectPoolTest()
     {
-        AssetSource::Use(&source);
+        content.AddTemplate(
+            "Star", R"({ "position": [3, 4], "children": [{ "name": "Glow", "position": [1, 1] }] })");
         Clock::UseVirtualTime(0);
         origin->SetLocalPosition({ 5, 5 });
     }
-    ~GameObjectPoolTest() override
-    {
-        AssetSource::Use(nullptr);
-        Scene::Clear();
-    }
+    ~GameObjectPoolTest() override { Scene::Clear(); }
     void Wait(float seconds)
     {
         for (float passed = 0; passed < seconds; passed += 0.1f) {
@@ -47,7 +29,7 @@ protected:
         }
     }
 
-    StarSource source;
+    TestContent content;
     GameObjectPool pool;
     Node* board = Node::Create("board");
     Node* origin = Node::Create("origin", board);

@@ -1,0 +1,71 @@
+#include "framework/Adaptation.h"
+
+#include "engine/core/JsonRecords.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/Scene.h"
+#include "framework/RegisterComponents.h"
+#include "framework/ScreenAdaption.h"
+
+#include <gmock/gmock.h>
+
+using testing::FloatEq;
+
+namespace {
+
+class AdaptationTest : public testing::Test {
+protected:
+    AdaptationTest()
+    {
+        RegisterFrameworkComponents();
+        UseScreen(1080, 2400);
+    }
+    ~AdaptationTest() override
+    {
+        Scene::Clear();
+        UseScreen(1080, 2400);
+    }
+    static void UseScreen(int width, int height, float notch = 0)
+    {
+        Screen::SetSize(width, height);
+        Screen::SetSafeArea({ 0, 0, static_cast<float>(width), static_cast<float>(height) - notch });
+        ScreenAdaption::Instance().Init(1080, 2400);
+        ScreenAdaption::Instance().RefreshScreen();
+    }
+};
+
+TEST_F(AdaptationTest, CamerasShowTheWholeDesign)
+{
+    Node* node = Node::Create("camera");
+    auto* camera = node->Add<Camera>();
+    node->Add<AdaptationCamera>();
+    EXPECT_THAT(camera->Size(), FloatEq(1200));
+    UseScreen(1080, 1920);
+    EXPECT_THAT(camera->Size(), FloatEq(1200));
+    UseScreen(1080, 2640);
+    EXPECT_THAT(camera->Size(), FloatEq(1320));
+}
+
+TEST_F(AdaptationTest, PanelsKeepClearOfTheNotch)
+{
+    const auto topOf = [](float notch, float offset) {
+        UseScreen(1080, 2400, notch);
+        const Template panel { "panel",
+            { { "size", { 100, 100 } }, { "AdaptationFringe", { { "offset", offset } } } } };
+        return panel.Instantiate(nullptr)->GetRectLayout().anchorMax.y;
+    };
+    EXPECT_THAT(topOf(0, 30), FloatEq(0.5f)); // left alone
+    EXPECT_THAT(topOf(80, 30), FloatEq(1 - 50 / 2400.f));
+    EXPECT_THAT(topOf(80, 100), FloatEq(1 - 80 / 2400.f));
+    EXPECT_THAT(topOf(200, 0), FloatEq(0.5f));
+}
+
+TEST_F(AdaptationTest, PicturesCoverTheirCanvas)
+{
+    const Template canvas { "canvas", Json::parse(R"({ "size": [1000, 2000], "children": [
+        { "name": "picture", "size": [500, 500], "AdaptationScaleToFill": { "canvas": ".." } }] })") };
+    const Node* picture = canvas.Instantiate(nullptr)->Child(0);
+    EXPECT_THAT(picture->LocalScale().x, FloatEq(4));
+}
+
+}
