@@ -120,7 +120,7 @@ TEST_F(EffectTest, ClipsTellOfTheirStartAndEnd)
         .OnComplete(Note("complete"))
         .Start();
     Wait(0.4f);
-    EXPECT_FALSE(player->IsPlaying());
+    EXPECT_FALSE(player->IsEnabled()); // the object holds still
     Wait(0.2f);
     EXPECT_TRUE(player->IsPlaying("Ani_Open"));
     Wait(1.2f);
