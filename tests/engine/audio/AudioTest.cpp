@@ -141,7 +141,7 @@ TEST_F(AudioTest, ABrokenClipIsOneLoggedLine)
 {
     int errors = 0;
     Log::SetSink([&errors](bool isError, std::string_view) { errors += isError; });
-    AudioClip broken("broken", { 'O', 'g', 'g', 'S', 0, 1, 2 });
+    AudioClip broken("broken", std::vector<unsigned char>(100, 'O'));
     for (int i = 0; i < 3; ++i)
         Audio::PlaySound(&broken);
     Log::SetSink(nullptr);
