@@ -60,6 +60,8 @@ Window::Window(const EngineOptions& options)
         return;
     }
     ChooseContext();
+    if (!context)
+        SDL_GL_LoadLibrary(nullptr); // held from now on: SDL would end every context with the last window
     Open();
     Screen::Changed().Add({ this, &Window::FollowScreen });
 }
