@@ -188,20 +188,9 @@ void GlyphAtlas::MakeRoom()
     if (pages.size() < MostPages || frame - dropFrame < FramesBetweenDrops)
         return;
     std::move(pages.begin(), pages.end(), std::back_inserter(droppedPages));
-    dropFrame = frame;
-    Forget();
-}
-
-void GlyphAtlas::Forget()
-{
     pages.clear();
     rows.clear();
     glyphs.clear();
+    dropFrame = frame;
     ++version;
-}
-
-void GlyphAtlas::Clear()
-{
-    droppedPages.clear();
-    Forget();
 }

@@ -30,9 +30,6 @@ public:
     };
     const Glyph& Find(const Key& key);
 
-    // Frees all textures, while the window that they belong to is still there.
-    void Clear();
-
     // Grows when all letters were dropped to make room; what was found before is good for this frame only.
     int Version() const { return version; }
 
@@ -55,7 +52,6 @@ private:
     Glyph Store(const Bitmap& bitmap);
     Spot Reserve(int width, int height);
     void MakeRoom();
-    void Forget();
 
     std::unordered_map<Key, Glyph, Hash> glyphs;
     std::vector<std::unique_ptr<Texture>> pages;
