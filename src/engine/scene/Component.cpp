@@ -7,6 +7,7 @@
 #include <fmt/format.h>
 #include <map>
 
+std::string_view Component::TypeName() const { return traits->name; }
 bool Component::IsActiveAndEnabled() const
 {
     return IsAlive() && enabled && node && node->IsActiveInHierarchy();

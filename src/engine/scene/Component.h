@@ -29,6 +29,7 @@ public:
     ~Component() override = default;
 
     Node& GetNode() const { return *node; }
+    std::string_view TypeName() const; // as templates name it
     bool IsEnabled() const { return enabled; }
     void SetEnabled(bool isEnabled);
     bool IsActiveAndEnabled() const;

@@ -76,7 +76,8 @@ TEST_F(LayoutTest, TheRootFillsScreensOfAllShapes)
         int width, height;
         float match;
         Vec2 size;
-    } screens[] { { 1080, 2400, 1, { 1080, 2400 } }, { 1536, 2048, 1, { 1800, 2400 } }, { 540, 1300, 0, { 1080, 2600 } } };
+    } screens[] { { 1080, 2400, 1, { 1080, 2400 } }, { 1536, 2048, 1, { 1800, 2400 } },
+        { 540, 1300, 0, { 1080, 2600 } } };
     Node* corner = Make(R"({ "anchor": "topRight", "size": [10, 10], "pivot": [1, 1] })");
     for (const auto& screen : screens) {
         Screen::SetSize(screen.width, screen.height);

@@ -51,7 +51,8 @@ TEST_F(ScrollTest, ADragGoesToTheViewThatCanFollowIt)
 
 TEST_F(ScrollTest, ItGlidesOnAndComesBackFromBeyondItsEnds)
 {
-    auto* list = Make(R"({ "size": [500, 1000], "Image": {}, "ScrollView": { "content": "Rows", "horizontal": false },
+    auto* list = Make(
+        R"({ "size": [500, 1000], "Image": {}, "ScrollView": { "content": "Rows", "horizontal": false },
         "children": [ { "name": "Rows", "size": [500, 3000], "Image": {} } ] })")
                      ->Get<ScrollView>();
     list->SetNormalizedPosition({ 0, 1 });
@@ -103,7 +104,8 @@ TEST_F(ScrollTest, ALoopListKeepsItsRowsAndFillsThemWithWhatIsSeen)
     list->Refill(1000);
     StepFrame(1 / 60.0);
     EXPECT_EQ(indices(), (std::vector { 0, 1, 2, 3, 4 }));
-    const Node& first = *std::find_if(shown.begin(), shown.end(), [](auto entry) { return entry.second == 0; })->first;
+    const Node& first
+        = *std::find_if(shown.begin(), shown.end(), [](auto entry) { return entry.second == 0; })->first;
     EXPECT_NEAR(first.Position().y * 100, 500 - 95, 0.1f);
 
     list->ScrollTo(500);

@@ -28,7 +28,8 @@ protected:
 TEST_F(TouchTest, TheTopMostPictureGetsTheClick)
 {
     MakeButton(R"({ "name": "Low", "size": [400, 400], "Image": {}, "Button": {} })")->SetName("Low");
-    Node* high = MakeButton(R"({ "name": "High", "position": [100, 0], "size": [400, 400], "Image": {}, "Button": {} })");
+    Node* high = MakeButton(
+        R"({ "name": "High", "position": [100, 0], "size": [400, 400], "Image": {}, "Button": {} })");
     high->SetName("High");
 
     EXPECT_EQ(ClicksOfTapAt({ 50, 0 }), "High ");
@@ -119,9 +120,11 @@ TEST_F(TouchTest, GesturesHearAllTouchesAndKnowWhichBeganOnWidgets)
 {
     std::string heard;
     const auto write = [&heard](const char* name) {
-        return [&heard, name](const Touch& touch) { heard += std::string(name) + (touch.overUI ? "* " : " "); };
+        return
+            [&heard, name](const Touch& touch) { heard += std::string(name) + (touch.overUI ? "* " : " "); };
     };
-    const Event<const Touch&>::Listener start = write("start"), swipe = write("swipe"), up = write("up"), tap = write("tap");
+    const Event<const Touch&>::Listener start = write("start"), swipe = write("swipe"), up = write("up"),
+                                        tap = write("tap");
     Gestures::TouchStart().Add(start);
     Gestures::Swipe().Add(swipe);
     Gestures::TouchUp().Add(up);
@@ -132,10 +135,12 @@ TEST_F(TouchTest, GesturesHearAllTouchesAndKnowWhichBeganOnWidgets)
     Make(R"({ "position": [0, -300], "size": [200, 200], "layer": "Game", "Image": {} })");
 
     Tap({ 0, 300 });
-    EXPECT_EQ(std::exchange(heard, ""), "start* up* tap* click ") << "the tap comes before the widget's click";
+    EXPECT_EQ(std::exchange(heard, ""), "start* up* tap* click ")
+        << "the tap comes before the widget's click";
     Drag({ 0, -300 }, { 0, 300 }, 2);
     Up({ 0, 300 });
-    EXPECT_EQ(std::exchange(heard, ""), "start swipe swipe up ") << "being over the UI is decided at the start";
+    EXPECT_EQ(std::exchange(heard, ""), "start swipe swipe up ")
+        << "being over the UI is decided at the start";
     Down({ 0, 0 });
     Move({ 5, 5 });
     Input::CancelFingers();

@@ -1,0 +1,37 @@
+#include "shell/StartGame.h"
+
+#include "engine/RegisterComponents.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Scene.h"
+#include "shell/PackedContent.h"
+
+#include <SDL.h>
+
+namespace {
+std::string TakeText(char* fromSdl)
+{
+    const std::string text = fromSdl ? fromSdl : "./";
+    SDL_free(fromSdl);
+    return text;
+}
+}
+
+EngineOptions DefaultOptions()
+{
+    EngineOptions options;
+    options.contentFolder = TakeText(SDL_GetBasePath()) + "../content";
+    options.dataFolder = TakeText(SDL_GetPrefPath("", "merge-home"));
+    return options;
+}
+
+std::unique_ptr<Engine> StartGame(const EngineOptions& options)
+{
+    RegisterEngineComponents();
+    auto engine = std::make_unique<Engine>(options);
+    PackedContent::Open(options.contentFolder);
+    if (const Template* scene = AssetSource::Current().FindTemplate("SampleScene"))
+        Scene::Load(*scene);
+    else
+        Log::Error("There is no scene to start with in {}", options.contentFolder);
+    return engine;
+}
