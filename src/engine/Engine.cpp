@@ -94,7 +94,7 @@ Engine::Engine(const EngineOptions& options)
     RegisterEngineComponents();
     Application::Start();
     OpenFolders(options);
-    if (options.offscreen)
+    if (options.offscreen && !Clock::IsVirtual())
         UseVirtualTime();
     if (options.sound)
         Audio::Open();

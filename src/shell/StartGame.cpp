@@ -1,6 +1,5 @@
 #include "shell/StartGame.h"
 
-#include "engine/RegisterComponents.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Scene.h"
 #include "shell/PackedContent.h"
@@ -26,7 +25,6 @@ EngineOptions DefaultOptions()
 
 std::unique_ptr<Engine> StartGame(const EngineOptions& options)
 {
-    RegisterEngineComponents();
     auto engine = std::make_unique<Engine>(options);
     PackedContent::Open(options.contentFolder);
     if (const Template* scene = AssetSource::Current().FindTemplate("SampleScene"))

@@ -1,4 +1,3 @@
-#include "engine/RegisterComponents.h"
 #include "engine/core/Clock.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Scene.h"
@@ -88,7 +87,6 @@ std::vector<std::string> WindowNames(const PackedContent& content)
 // False when a window is missing or its picture cannot be written.
 bool Show(const Options& options)
 {
-    RegisterEngineComponents();
     Clock::UseVirtualTime(DateTime { .year = 2026, .month = 1, .day = 5, .hour = 10 }.ToTicks());
     Engine engine(options.engine);
     PackedContent& content = PackedContent::Open(options.engine.contentFolder);
