@@ -79,6 +79,14 @@ const Node* CoverAt(const Node& node, Vec2 point)
     return isOwn ? nullptr : &top;
 }
 
+bool IsClipped(const Node& node, Vec2 point)
+{
+    for (const Node* around = node.Parent(); around; around = around->Parent())
+        if (around->Get<Mask>() && !around->LocalRect().Contains(ScreenToLocal(*around, point)))
+            return true;
+    return false;
+}
+
 struct Attempt {
     std::optional<Vec2> point;
     std::string obstacle;
@@ -98,6 +106,8 @@ Attempt TryToTouch(const Node& node)
             continue;
         if (!IsOnScreen(*point))
             obstacle = "it is outside the screen";
+        else if (IsClipped(node, *point))
+            obstacle = "it is scrolled out of sight";
         else if (const Node* cover = CoverAt(node, *point))
             obstacle = fmt::format("{} covers it", cover->Path());
         else
