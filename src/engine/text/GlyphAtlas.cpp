@@ -160,6 +160,8 @@ GlyphAtlas::Glyph GlyphAtlas::Store(const Bitmap& bitmap)
 
 GlyphAtlas::Spot GlyphAtlas::Reserve(int width, int height)
 {
+    if (Clock::FrameCount() != dropFrame)
+        droppedPages.clear();
     for (Row& row : rows) {
         const bool fits = height <= row.height && height * 4 >= row.height * 3 && row.usedWidth + width <= PageSize;
         if (!fits)
@@ -183,8 +185,6 @@ GlyphAtlas::Spot GlyphAtlas::Reserve(int width, int height)
 void GlyphAtlas::MakeRoom()
 {
     const int frame = Clock::FrameCount();
-    if (frame != dropFrame)
-        droppedPages.clear();
     if (pages.size() < MostPages || frame - dropFrame < FramesBetweenDrops)
         return;
     std::move(pages.begin(), pages.end(), std::back_inserter(droppedPages));

@@ -18,6 +18,7 @@ constexpr int RoundingSlack = PANGO_SCALE / 8;
 // A picture in a line is a bit higher than the letters, around their middle.
 constexpr float PictureHeight = 1.25f;
 constexpr float PictureBottom = 0.35f - PictureHeight / 2;
+constexpr float PictureGap = 0.06f; // on both sides
 
 // Some fonts, such as Arabic ones, ask for lines twice as high as their letters.
 constexpr float HighestAscent = 1.1f;
@@ -146,7 +147,7 @@ private:
             Insert(list, ToAttribute(span, options.fontSize), span.start, span.end);
         for (std::size_t i = 0; i < marked.pictures.size(); ++i) {
             const PangoRectangle box { 0, -ToUnits(PictureBottom + PictureHeight),
-                ToUnits(PictureHeight * AspectOf(sprites[i])), ToUnits(PictureHeight) };
+                ToUnits(PictureHeight * AspectOf(sprites[i]) + 2 * PictureGap), ToUnits(PictureHeight) };
             const std::size_t at = marked.pictures[i].at;
             Insert(list, pango_attr_shape_new(&box, &box), at, at + MarkedText::PictureMark.size());
         }
@@ -204,7 +205,7 @@ private:
                 continue;
             Sprite* sprite = sprites[i];
             const Vec2 size { PictureHeight * AspectOf(sprite), PictureHeight };
-            result.pictures.push_back({ { pen.x, pen.y + PictureBottom, size.x, size.y }, sprite });
+            result.pictures.push_back({ { pen.x + PictureGap, pen.y + PictureBottom, size.x, size.y }, sprite });
             return true;
         }
         return false;

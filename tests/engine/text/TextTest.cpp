@@ -1,8 +1,10 @@
 #include "engine/text/Text.h"
 
 #include "engine/RegisterComponents.h"
+#include "engine/core/Clock.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/GlyphAtlas.h"
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
@@ -14,9 +16,10 @@ struct Recorder final : Painter {
     void SetSpace(const Affine& toWorld) override { space = toWorld; }
     Affine ToPixels() const override { return Affine { scale, 0, 0, scale, 0, 0 } * space; }
     void Picture(Texture&, const Rect& place, const Rect&, const Look&) override { pictures.push_back(place); }
-    void Mesh(Texture&, std::span<const PaintVertex> drawn, std::span<const std::uint16_t> indices,
+    void Mesh(Texture& texture, std::span<const PaintVertex> drawn, std::span<const std::uint16_t> indices,
         const Look& look) override
     {
+        EXPECT_GT(texture.Width(), 0);
         EXPECT_EQ(indices.size(), drawn.size() / 4 * 6);
         vertices.insert(vertices.end(), drawn.begin(), drawn.end());
     }
@@ -143,4 +146,21 @@ TEST_F(TextTest, NamesOfOthersAreShownAsTheyAre)
     EXPECT_EQ(Draw(text).vertices.size(), 3 * 4);
     text->SetMarkup(false);
     EXPECT_EQ(Draw(text).vertices.size(), 10 * 4);
+}
+
+TEST_F(TextTest, StaysWhenTheLettersOfOthersNeedRoom)
+{
+    Clock::UseVirtualTime(0);
+    Text* text = Make({ 400, 200 }, R"({ "value": "Merge" })");
+    Text* other = Make({ 4000, 400 }, R"({ "value": "ABCDEFGHIJKLMNOPQRSTUVWXYZ" })");
+    const int before = GlyphAtlas::Get().Version();
+    const Rect covered = Draw(text).Covered();
+    for (int size = 288; size < 300; ++size) {
+        for (int i = 0; i < 20; ++i)
+            Clock::BeginFrame(1);
+        other->SetFontSize(static_cast<float>(size));
+        EXPECT_EQ(Draw(text).Covered(), covered);
+        Draw(other);
+    }
+    EXPECT_GT(GlyphAtlas::Get().Version(), before);
 }
