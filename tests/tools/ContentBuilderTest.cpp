@@ -1,0 +1,149 @@
+#include "engine/core/JsonRecords.h"
+#include "engine/draw/SpriteAtlas.h"
+#include "engine/files/BundleFile.h"
+#include "engine/files/Files.h"
+#include "framework/bundles/BundleManifest.h"
+#include "framework/bundles/BundleStructure.h"
+
+#include <filesystem>
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+// A small project, and the builder run on it.
+class ContentBuilderTest : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        const fs::path packages = project / "node_modules";
+        fs::create_directories(packages / "@iconify-json/noto");
+        fs::create_directory_symlink(
+            bin / "../../../node_modules/@expo-google-fonts", packages / "@expo-google-fonts");
+        Files::Write(packages / "@iconify-json/noto/icons.json",
+            R"({ "width": 8, "height": 8, "aliases": { "bagel": { "parent": "bread" } },
+                "icons": { "bread": { "body": "<circle r=\"4\" cx=\"4\" cy=\"4\"/>" } } })");
+        Write("catalogue.json", R"({ "Version": 3, "packageSuffix": ".b" })");
+        Write("instruments.json", R"({ "bell": { "partials": [[1, 0.5, 0.05]] } })");
+        Write("art/colors.json", R"({ "green": "#00FF00" })");
+        Write("art/plain.svg",
+            R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20" data-borders="4 0 4 0">
+  <rect width="40" height="20" fill="${color:#FF0000}"/>
+  <picture name="picture" x="10" y="0" width="20" height="20"/>
+</svg>)");
+        Write("pieces/Door.json",
+            R"({ "name": "Door", "Image": { "sprite": "door" }, "children": [{ "name": "Knob" }] })");
+        Write("bundles/ui/ui_a/sprites/all.json", R"({ "door": {}, "bread": ["bread", "bagel"] })");
+        Write("bundles/ui/ui_b/templates/UIRoom.json",
+            R"({ "name": "Room", "children": [{ "use": "Door" }] })");
+        Write("start/texts/hello.txt", "hello");
+    }
+    ~ContentBuilderTest() override { fs::remove_all(project); }
+
+    void Write(const std::string& file, std::string_view text) const
+    {
+        const fs::path path = project / "content" / file;
+        fs::create_directories(path.parent_path());
+        Files::Write(path, text);
+    }
+    // What it says; "" when all is well.
+    std::string Build(const std::string& options = "") const
+    {
+        const fs::path log = project / "log";
+        const std::string command = fmt::format("cd {} && {}/content_builder {} --output out 2> {}",
+            project.string(), bin.string(), options, log.string());
+        const int status = std::system(command.c_str());
+        const std::string text = Files::Read(log).value_or("?");
+        EXPECT_EQ(status == 0, text.empty()) << text;
+        return text;
+    }
+    std::unique_ptr<BundleFile> Open(const std::string& file) const
+    {
+        std::string error;
+        auto bundle = BundleFile::Open(project / "out" / file, error);
+        EXPECT_TRUE(bundle) << error;
+        return bundle;
+    }
+    template <class T> T ReadRecord(const std::string& file) const
+    {
+        T record;
+        EXPECT_TRUE(ParseRecord(Files::Read(project / file).value_or(""), record)) << file;
+        return record;
+    }
+
+    const fs::path bin = fs::canonical("/proc/self/exe").parent_path();
+    const fs::path project = testing::TempDir() + "content_" + std::to_string(getpid());
+};
+}
+
+TEST_F(ContentBuilderTest, MakesWhatTheGameLoads)
+{
+    ASSERT_EQ(Build(), "");
+    const auto pictures = Open("bundles/ui/ui_a.b");
+    ASSERT_TRUE(pictures->Load<SpriteAtlas>("ui_a_atlas"));
+    EXPECT_EQ(pictures->Load<Sprite>("door")->Size(), (Vec2 { 40, 20 }));
+    EXPECT_EQ(pictures->Load<Sprite>("door")->GetShape().borders.right, 4);
+    EXPECT_TRUE(pictures->Load<Sprite>("bread2"));
+    EXPECT_EQ(Json::parse(*Open("bundles/ui/ui_b.b")->ReadBytes("uiroom")),
+        Json::parse(R"({ "name": "Room", "children": [
+            { "name": "Door", "Image": { "sprite": "door" }, "children": [{ "name": "Knob" }] }] })"));
+
+    const auto catalogue = ReadRecord<BundleStructure>("out/resources/BundleStructure.json");
+    EXPECT_EQ(catalogue.Version, 3);
+    EXPECT_EQ(catalogue.Find("ui/ui_a")->fileSize, fs::file_size(project / "out/bundles/ui/ui_a.b"));
+    EXPECT_EQ(catalogue.Find("ui/ui_a")->atlas.size(), 2u) << "in full and in its low form";
+    const auto manifest = ReadRecord<BundleManifest>("out/bundles/Android");
+    EXPECT_EQ(manifest.Find("ui/ui_b")->dependencies, std::vector<std::string> { "ui/ui_a" });
+    EXPECT_EQ(manifest.Find("ui/ui_a")->hash,
+        BundleManifest::HashOf(*Files::Read(project / "out/bundles/ui/ui_a.b")));
+}
+
+TEST_F(ContentBuilderTest, LeavesWhatIsNotPackedToTheServer)
+{
+    Write("bundles/ui/ui_a/bundle.json", R"({ "packed": false })");
+    ASSERT_EQ(Build(), "");
+    EXPECT_TRUE(fs::exists(project / "out/bundles/ui/ui_a.b"));
+    ASSERT_EQ(Build("--remote"), "");
+    EXPECT_FALSE(fs::exists(project / "out/bundles/ui/ui_a.b"));
+    EXPECT_TRUE(fs::exists(project / "content_server/ui/ui_a.b"));
+    const auto catalogue = ReadRecord<BundleStructure>("out/resources/BundleStructure.json");
+    EXPECT_FALSE(catalogue.Find("ui/ui_a")->local);
+    EXPECT_TRUE(catalogue.Find("ui/ui_b")->local);
+}
+
+TEST_F(ContentBuilderTest, MistakesAreToldWithFileAndLine)
+{
+    const struct {
+        const char *file, *text, *place, *reason;
+    } cases[] {
+        { "bundles/ui/ui_a/sprites/x.json", "{\n  \"a\": \"bread\",\n  \"b\" \"bread\"\n}",
+            "x.json:3:", "not valid JSON" },
+        { "bundles/ui/ui_a/sprites/x.json", "{\n  \"a\": \"bread\",\n  \"b\": \"no-such-thing\"\n}",
+            "x.json:3:", "no picture \"no-such-thing\"" },
+        { "bundles/ui/ui_a/sprites/x.json", "{\n  \"Door\": {}\n}", "x.json", "\"door\" is taken" },
+        { "art/plain.svg", "<svg width=\"9\" height=\"9\">\n${size}</svg>",
+            "plain.svg:2:", "expected the recipe to say \"size\"" },
+        { "bundles/ui/ui_b/templates/Y.json", "{ \"children\": [\n  {},\n  { \"use\": \"Dor\" } ] }",
+            "Y.json:3:", "content/pieces" },
+        { "bundles/ui/ui_b/templates/Y.json", "{\n\"use\": \"Door\", \"with\": {\n \"Bell\": {} } }",
+            "Y.json:3:", "\"Bell\"" },
+        { "bundles/ui/ui_b/templates/Y.json", "{\n  \"anchr\": \"top\" }", "Y.json:2:", "\"anchr\"" },
+        { "bundles/ui/ui_b/templates/Y.json", "{\n \"Image\": { \"sprite\": \"dor\" } }",
+            "Y.json:2:", "no sprite \"dor\"" },
+        { "bundles/ui/ui_b/clips/Y.json", "{ \"tracks\": { \"\": {\n \"x\": \"0:0 1-5\" } } }",
+            "Y.json:2:", "time:value" },
+        { "bundles/ui/ui_b/sounds/y.json", "{\n\n\"s\": { \"instrument\": \"bell\", \"notes\": \"C4 H5\" } }",
+            "y.json:3:", "\"H5\"" },
+        { "bundles/ui/ui_b/fonts.json", "{\n \"F\": [\"no.ttf\"] }", "fonts.json:2:", "\"no.ttf\"" },
+    };
+    for (const auto& [file, text, place, reason] : cases) {
+        const std::string before = Files::Read(project / "content" / file).value_or("");
+        Write(file, text);
+        const std::string said = Build();
+        EXPECT_NE(said.find(place), std::string::npos) << file << "\n" << text << "\n" << said;
+        EXPECT_NE(said.find(reason), std::string::npos) << file << "\n" << text << "\n" << said;
+        before.empty() ? (void)fs::remove(project / "content" / file) : Write(file, before);
+    }
+    EXPECT_EQ(Build(), "");
+}
