@@ -8,7 +8,10 @@ namespace {
 std::atomic<long> count = 0;
 }
 
-long AllocationCount() { return count; }
+long AllocationCount()
+{
+    return count;
+}
 
 void* operator new(std::size_t size)
 {
@@ -18,5 +21,11 @@ void* operator new(std::size_t size)
     throw std::bad_alloc();
 }
 
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+void operator delete(void* memory) noexcept
+{
+    std::free(memory);
+}
+void operator delete(void* memory, std::size_t) noexcept
+{
+    std::free(memory);
+}

@@ -33,7 +33,8 @@ std::unique_ptr<Texture> MakeDisc()
     for (int y = 0; y < PictureSize; ++y) {
         for (int x = 0; x < PictureSize; ++x) {
             const float middle = (PictureSize - 1) / 2.f;
-            const float alpha = Clamp01(62 - std::hypot(static_cast<float>(x) - middle, static_cast<float>(y) - middle));
+            const float alpha
+                = Clamp01(62 - std::hypot(static_cast<float>(x) - middle, static_cast<float>(y) - middle));
             for (float part : { 1.f, 0.8f, 0.3f, 1.f })
                 pixels.push_back(static_cast<std::uint8_t>(part * alpha * 255));
         }
@@ -57,7 +58,9 @@ BusyScreen::BusyScreen()
     : engine(Options())
     , texture(MakeDisc())
     , sprite(std::make_unique<Sprite>("disc", texture.get(),
-          Sprite::Shape { .uv = { 0, 0, 1, 1 }, .size = { PictureSize, PictureSize }, .trimmed = { 0, 0, PictureSize, PictureSize } }))
+          Sprite::Shape { .uv = { 0, 0, 1, 1 },
+              .size = { PictureSize, PictureSize },
+              .trimmed = { 0, 0, PictureSize, PictureSize } }))
     , font("main", { "Fredoka SemiBold" })
 {
     Font::LoadFile(FontFile);
@@ -79,7 +82,9 @@ void BusyScreen::AddPictures()
         picture->SetSprite(sprite.get());
         node->SetLocalScale(UnitsPerPicture);
         if (i % 7 == 0 && i < 280)
-            Tweens::ScaleTo(node, OneVec * (1.2f * UnitsPerPicture), 1).SetEase(Ease::OutQuad).Loops(-1, LoopType::BackAndForth);
+            Tweens::ScaleTo(node, OneVec * (1.2f * UnitsPerPicture), 1)
+                .SetEase(Ease::OutQuad)
+                .Loops(-1, LoopType::BackAndForth);
     }
 }
 

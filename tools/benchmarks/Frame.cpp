@@ -45,7 +45,7 @@ static void DrawSteadyScreen(benchmark::State& state)
     const long before = AllocationCount();
     for (auto _ : state)
         screen.Draw();
-    state.counters["allocations"]
-        = benchmark::Counter(static_cast<double>(AllocationCount() - before), benchmark::Counter::kAvgIterations);
+    state.counters["allocations"] = benchmark::Counter(
+        static_cast<double>(AllocationCount() - before), benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(DrawSteadyScreen)->Unit(benchmark::kMillisecond)->Iterations(100)->UseRealTime();

@@ -1,6 +1,6 @@
 // How long players wait for the first picture, and how much of the phone's memory is taken by then.
-#include "BusyScreen.h"
 #include "Comparison.h"
+#include "shell/StartGame.h"
 
 #include <spawn.h>
 #include <string_view>
@@ -10,7 +10,8 @@
 namespace {
 constexpr const char* FirstPicture = "--first-picture";
 
-// Runs this program again, only to show the busy screen once. Answers the most memory that it had, in bytes.
+// Runs this program again, as the game that only shows its first picture. Answers the most memory that it
+// had, in bytes.
 double ShowFirstPicture()
 {
     const char* arguments[] { "benchmarks", FirstPicture, nullptr };
@@ -40,9 +41,11 @@ BENCHMARK(StartToFirstPicture)->Unit(benchmark::kMillisecond)->Iterations(10)->U
 int main(int argc, char** argv)
 {
     if (argc > 1 && argv[1] == std::string_view(FirstPicture)) {
-        BusyScreen screen;
-        screen.Draw();
-        return argc > 2 && !screen.engine.SaveScreen(argv[2]);
+        EngineOptions options = DefaultOptions();
+        options.offscreen = true;
+        const std::unique_ptr<Engine> engine = StartGame(options);
+        engine->RunFrame(0);
+        return argc > 2 && !engine->SaveScreen(argv[2]);
     }
     benchmark::Initialize(&argc, argv);
     if (benchmark::ReportUnrecognizedArguments(argc, argv))

@@ -21,9 +21,18 @@ void Audio::PlaySound(AudioClip* clip, float volume, bool loops)
         sounds.Play(*clip, volume, loops);
 }
 
-void Audio::StopSound(std::string_view name, float fade) { sounds.Stop(name, fade); }
-void Audio::StopSounds() { sounds.StopAll(); }
-bool Audio::IsSoundPlaying(std::string_view name) { return sounds.IsPlaying(name); }
+void Audio::StopSound(std::string_view name, float fade)
+{
+    sounds.Stop(name, fade);
+}
+void Audio::StopSounds()
+{
+    sounds.StopAll();
+}
+bool Audio::IsSoundPlaying(std::string_view name)
+{
+    return sounds.IsPlaying(name);
+}
 
 void Audio::PlayMusic(AudioClip* clip, float fade, float volume)
 {
@@ -31,10 +40,22 @@ void Audio::PlayMusic(AudioClip* clip, float fade, float volume)
         music.Play(*clip, fade, volume);
 }
 
-void Audio::StopMusic(float fade) { music.Stop(fade); }
-void Audio::PauseMusic(float fade) { music.Pause(fade); }
-void Audio::ResumeMusic(float fade) { music.Resume(fade); }
-std::string_view Audio::Music() { return music.Name(); }
+void Audio::StopMusic(float fade)
+{
+    music.Stop(fade);
+}
+void Audio::PauseMusic(float fade)
+{
+    music.Pause(fade);
+}
+void Audio::ResumeMusic(float fade)
+{
+    music.Resume(fade);
+}
+std::string_view Audio::Music()
+{
+    return music.Name();
+}
 
 void Audio::PauseAll()
 {
@@ -48,7 +69,10 @@ void Audio::ResumeAll()
     music.SetSilenced(false);
 }
 
-void Audio::Open() { AudioDevice::Allow(); }
+void Audio::Open()
+{
+    AudioDevice::Allow();
+}
 
 void Audio::Close()
 {
@@ -57,4 +81,7 @@ void Audio::Close()
     AudioDevice::Close();
 }
 
-void Audio::Update() { music.Update(); }
+void Audio::Update()
+{
+    music.Update();
+}

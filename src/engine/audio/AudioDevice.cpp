@@ -5,10 +5,7 @@
 #include <SDL_mixer.h>
 
 namespace {
-enum class State { Closed,
-    Allowed,
-    Ready } state
-    = State::Closed;
+enum class State { Closed, Allowed, Ready } state = State::Closed;
 
 // Decoded sounds are kept in this form, whatever the device wants.
 constexpr int SamplesPerSecond = 44100;

@@ -29,7 +29,8 @@ void MusicPlayer::Start(Piece newPiece)
     piece = std::move(newPiece);
     if (AudioDevice::IsReady()) {
         Mix_VolumeMusic(0);
-        music = Mix_LoadMUS_RW(SDL_RWFromConstMem(piece.file->data(), static_cast<int>(piece.file->size())), true);
+        music = Mix_LoadMUS_RW(
+            SDL_RWFromConstMem(piece.file->data(), static_cast<int>(piece.file->size())), true);
         if (!music || Mix_PlayMusic(music, -1) != 0)
             Log::ErrorOnce(fmt::format("Music {} can't be played: {}", piece.name, Mix_GetError()));
         ApplyLoudness();

@@ -28,9 +28,7 @@ private:
         float volume = 1;
         float fade = 0;
     };
-    enum class Aim { Playing,
-        Paused,
-        Stopped };
+    enum class Aim { Playing, Paused, Stopped };
 
     void Start(Piece piece);
     void FadeTowards(Aim newAim, float seconds);

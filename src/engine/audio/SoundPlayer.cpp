@@ -53,9 +53,8 @@ bool SoundPlayer::Decode(AudioClip& clip)
 bool SoundPlayer::HasJustStarted(const AudioClip& clip) const
 {
     const double now = Clock::RealTime();
-    return std::any_of(voices.begin(), voices.end(), [&](const Voice& voice) {
-        return voice.sound == clip.sound && now - voice.startTime < ShortestGap;
-    });
+    return std::any_of(voices.begin(), voices.end(),
+        [&](const Voice& voice) { return voice.sound == clip.sound && now - voice.startTime < ShortestGap; });
 }
 
 void SoundPlayer::ForgetEnded()
@@ -85,7 +84,8 @@ void SoundPlayer::StopAll()
 bool SoundPlayer::IsPlaying(std::string_view name)
 {
     ForgetEnded();
-    return std::any_of(voices.begin(), voices.end(), [name](const Voice& voice) { return voice.name == name; });
+    return std::any_of(
+        voices.begin(), voices.end(), [name](const Voice& voice) { return voice.name == name; });
 }
 
 void SoundPlayer::SetSilenced(bool isSilenced)

@@ -33,6 +33,12 @@ Font::Font(std::string_view name, std::vector<std::string> families_)
 {
 }
 
-bool Font::LoadFile(const std::string& file) { return FontLibrary::Get().LoadFile(file); }
+bool Font::LoadFile(const std::string& file)
+{
+    return FontLibrary::Get().LoadFile(file);
+}
 
-void Font::UseLanguage(const std::string& tag) { FontLibrary::Get().UseLanguage(tag); }
+void Font::UseLanguage(const std::string& tag)
+{
+    FontLibrary::Get().UseLanguage(tag);
+}

@@ -47,7 +47,8 @@ struct GlyphAtlas::Bitmap {
         , grey(static_cast<std::size_t>(width) * height)
     {
         for (unsigned row = 0; row < glyph.bitmap.rows; ++row) {
-            const std::uint8_t* source = glyph.bitmap.buffer + static_cast<std::ptrdiff_t>(row) * glyph.bitmap.pitch;
+            const std::uint8_t* source
+                = glyph.bitmap.buffer + static_cast<std::ptrdiff_t>(row) * glyph.bitmap.pitch;
             std::copy_n(source, glyph.bitmap.width, &At(margin, static_cast<int>(row) + margin));
         }
     }
@@ -72,10 +73,12 @@ private:
             for (int x = 0; x < length; ++x) {
                 line[x] = 0;
                 for (int other = std::max(0, x - reach); other <= std::min(length - 1, x + reach); ++other)
-                    line[x] += weights[std::abs(other - x)] * first[static_cast<std::ptrdiff_t>(other) * step];
+                    line[x]
+                        += weights[std::abs(other - x)] * first[static_cast<std::ptrdiff_t>(other) * step];
             }
             for (int x = 0; x < length; ++x)
-                first[static_cast<std::ptrdiff_t>(x) * step] = static_cast<std::uint8_t>(std::lround(line[x]));
+                first[static_cast<std::ptrdiff_t>(x) * step]
+                    = static_cast<std::uint8_t>(std::lround(line[x]));
         }
     }
 };
@@ -88,9 +91,10 @@ GlyphAtlas& GlyphAtlas::Get()
 
 std::size_t GlyphAtlas::Hash::operator()(const Key& key) const
 {
-    const std::uint64_t shape = key.glyph | std::uint64_t { key.face } << 32 | std::uint64_t { key.size } << 48;
-    const std::uint64_t style = key.edge | std::uint64_t { key.blur } << 16 | std::uint64_t { key.isBold } << 32
-        | std::uint64_t { key.isItalic } << 33;
+    const std::uint64_t shape
+        = key.glyph | std::uint64_t { key.face } << 32 | std::uint64_t { key.size } << 48;
+    const std::uint64_t style = key.edge | std::uint64_t { key.blur } << 16
+        | std::uint64_t { key.isBold } << 32 | std::uint64_t { key.isItalic } << 33;
     const std::uint64_t mixed = (shape ^ style * 0x9e3779b97f4a7c15u) * 0xbf58476d1ce4e5b9u;
     return mixed ^ mixed >> 32;
 }
@@ -106,7 +110,8 @@ const GlyphAtlas::Glyph& GlyphAtlas::Find(const Key& key)
 GlyphAtlas::Glyph GlyphAtlas::Draw(const Key& key)
 {
     FT_Face face = FontLibrary::Get().GetFace(key.face).shapes;
-    if (FT_Set_Char_Size(face, 0, key.size, 72, 72) || FT_Load_Glyph(face, key.glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)
+    if (FT_Set_Char_Size(face, 0, key.size, 72, 72)
+        || FT_Load_Glyph(face, key.glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)
         || face->glyph->format != FT_GLYPH_FORMAT_OUTLINE)
         return {};
     if (key.isBold)
@@ -153,7 +158,8 @@ GlyphAtlas::Glyph GlyphAtlas::Store(const Bitmap& bitmap)
     page->Write(spot.x, spot.y, bitmap.width, bitmap.height, white);
 
     const auto share = [](int pixels) { return static_cast<float>(pixels) / PageSize; };
-    return { page, { share(spot.x), 1 - share(spot.y + bitmap.height), share(bitmap.width), share(bitmap.height) },
+    return { page,
+        { share(spot.x), 1 - share(spot.y + bitmap.height), share(bitmap.width), share(bitmap.height) },
         { static_cast<float>(bitmap.left), static_cast<float>(bitmap.top - bitmap.height),
             static_cast<float>(bitmap.width), static_cast<float>(bitmap.height) } };
 }
@@ -163,7 +169,8 @@ GlyphAtlas::Spot GlyphAtlas::Reserve(int width, int height)
     if (Clock::FrameCount() != dropFrame)
         droppedPages.clear();
     for (Row& row : rows) {
-        const bool fits = height <= row.height && height * 4 >= row.height * 3 && row.usedWidth + width <= PageSize;
+        const bool fits
+            = height <= row.height && height * 4 >= row.height * 3 && row.usedWidth + width <= PageSize;
         if (!fits)
             continue;
         row.usedWidth += width;

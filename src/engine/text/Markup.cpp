@@ -8,7 +8,8 @@ using Span = MarkedText::Span;
 
 std::string_view WithoutQuotes(std::string_view value)
 {
-    const bool isQuoted = value.size() >= 2 && value.front() == value.back() && (value.front() == '"' || value.front() == '\'');
+    const bool isQuoted = value.size() >= 2 && value.front() == value.back()
+        && (value.front() == '"' || value.front() == '\'');
     return isQuoted ? value.substr(1, value.size() - 2) : value;
 }
 

@@ -9,10 +9,7 @@
 // A text and what its markup said about parts of it. Offsets are bytes of `text`.
 struct MarkedText {
     struct Span {
-        enum Kind { Coloured,
-            Sized,
-            Bold,
-            Italic } kind;
+        enum Kind { Coloured, Sized, Bold, Italic } kind;
         std::size_t start, end;
         Color color {};
         float size = 0;

@@ -17,7 +17,8 @@ constexpr int FramesToRest = 5;
 // How many pixels a text on a screen usually has for each of its units.
 float UsualScale()
 {
-    return std::min(static_cast<float>(Screen::Width()) / DesignSize.x, static_cast<float>(Screen::Height()) / DesignSize.y);
+    return std::min(static_cast<float>(Screen::Width()) / DesignSize.x,
+        static_cast<float>(Screen::Height()) / DesignSize.y);
 }
 }
 
@@ -38,7 +39,8 @@ struct Text::Cache {
     Affine place; // on the screen, in the last frame
     int restingFrames = 0;
 
-    // Letters are drawn as large as they are seen. As long as a text grows or shrinks they are only stretched.
+    // Letters are drawn as large as they are seen. As long as a text grows or shrinks they are only
+    // stretched.
     void ChooseScale(const Affine& newPlace)
     {
         restingFrames = newPlace == place ? restingFrames + 1 : 0;

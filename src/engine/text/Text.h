@@ -7,19 +7,16 @@
 #include <memory>
 #include <string>
 
-// Text in a node's rectangle, in any of the game's languages, on screens and in the worlds of boards and rooms.
-// Markup: <color=#RRGGBB>…</color>, <size=N>…</size>, <b>…</b>, <i>…</i>, <sprite name=N> for a picture in the line.
+// Text in a node's rectangle, in any of the game's languages, on screens and in the worlds of boards and
+// rooms. Markup: <color=#RRGGBB>…</color>, <size=N>…</size>, <b>…</b>, <i>…</i>, <sprite name=N> for a
+// picture in the line.
 class Text final : public Graphic {
 public:
     Text();
     ~Text() override;
 
-    enum class Align { Left,
-        Center,
-        Right };
-    enum class VerticalAlign { Top,
-        Middle,
-        Bottom };
+    enum class Align { Left, Center, Right };
+    enum class VerticalAlign { Top, Middle, Bottom };
 
     const std::string& Value() const { return value; }
     // An equal text costs nothing.

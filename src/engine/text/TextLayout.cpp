@@ -24,8 +24,14 @@ constexpr float PictureGap = 0.06f; // on both sides
 constexpr float HighestAscent = 1.1f;
 constexpr float DeepestDescent = 0.45f;
 
-float ToShare(int units) { return static_cast<float>(units) / UnitsPerSize; }
-int ToUnits(float share) { return static_cast<int>(std::lround(share * UnitsPerSize)); }
+float ToShare(int units)
+{
+    return static_cast<float>(units) / UnitsPerSize;
+}
+int ToUnits(float share)
+{
+    return static_cast<int>(std::lround(share * UnitsPerSize));
+}
 
 float AspectOf(const Sprite* sprite)
 {
@@ -191,7 +197,8 @@ private:
                 TextLayout::Letter letter = StyleAt(at);
                 letter.face = face;
                 letter.glyph = glyph.glyph & PANGO_GLYPH_UNKNOWN_FLAG ? 0 : glyph.glyph;
-                letter.pen = pen + Vec2 { ToShare(glyph.geometry.x_offset), -ToShare(glyph.geometry.y_offset) };
+                letter.pen
+                    = pen + Vec2 { ToShare(glyph.geometry.x_offset), -ToShare(glyph.geometry.y_offset) };
                 result.letters.push_back(letter);
             }
             pen.x += ToShare(glyph.geometry.width);
@@ -205,7 +212,8 @@ private:
                 continue;
             Sprite* sprite = sprites[i];
             const Vec2 size { PictureHeight * AspectOf(sprite), PictureHeight };
-            result.pictures.push_back({ { pen.x + PictureGap, pen.y + PictureBottom, size.x, size.y }, sprite });
+            result.pictures.push_back(
+                { { pen.x + PictureGap, pen.y + PictureBottom, size.x, size.y }, sprite });
             return true;
         }
         return false;
@@ -247,7 +255,8 @@ void TextLayout::Compute(std::string_view text, const Options& options)
 
     const bool isValid = g_utf8_validate(text.data(), static_cast<gssize>(text.size()), nullptr);
     std::string clean = KeepKoreanWords(isValid ? text : Repair(text));
-    const MarkedText marked = options.readsMarkup ? ReadMarkup(clean) : MarkedText { std::move(clean), {}, {} };
+    const MarkedText marked
+        = options.readsMarkup ? ReadMarkup(clean) : MarkedText { std::move(clean), {}, {} };
     Compositor(*this, marked, options).Run();
 }
 

@@ -8,9 +8,9 @@
 
 class Font;
 
-// Where each letter of a text goes. Compute answers all lengths as shares of the font size, so that one layout
-// serves every size at which the text breaks into the same lines; PlaceIn turns them into lengths of the
-// node's space. y grows upwards, from the top of the first line.
+// Where each letter of a text goes. Compute answers all lengths as shares of the font size, so that one
+// layout serves every size at which the text breaks into the same lines; PlaceIn turns them into lengths of
+// the node's space. y grows upwards, from the top of the first line.
 struct TextLayout {
     struct Letter {
         Vec2 pen; // where the letter's own origin lies, on the baseline

@@ -10,7 +10,10 @@ constexpr float LargestSize = 300;
 // As many as 16-bit indices can name.
 constexpr std::size_t MostVertices = 65536;
 
-std::uint16_t To64ths(float pixels) { return static_cast<std::uint16_t>(std::lround(std::min(pixels, 1000.f) * 64)); }
+std::uint16_t To64ths(float pixels)
+{
+    return static_cast<std::uint16_t>(std::lround(std::min(pixels, 1000.f) * 64));
+}
 
 Color WithoutColour(const Color& color)
 {
@@ -87,7 +90,8 @@ void TextMesh::AddQuad(const GlyphAtlas::Glyph& glyph, Vec2 origin, const Color&
     parts.back().vertexCount += 4;
 
     // Whole pixels, where letters are sharp.
-    const Vec2 corner = Vec2 { std::round(origin.x * pixelsPerUnit), std::round(origin.y * pixelsPerUnit) } + glyph.place.Min();
+    const Vec2 corner = Vec2 { std::round(origin.x * pixelsPerUnit), std::round(origin.y * pixelsPerUnit) }
+        + glyph.place.Min();
     const Vec2 min = corner / pixelsPerUnit;
     const Vec2 max = (corner + glyph.place.Size()) / pixelsPerUnit;
     const Vec2 uvMin = glyph.uv.Min(), uvMax = glyph.uv.Max();

@@ -31,9 +31,7 @@ private:
         Texture* page;
         std::size_t firstVertex, vertexCount;
     };
-    enum class Layer { Shadow,
-        Outline,
-        Letter };
+    enum class Layer { Shadow, Outline, Letter };
 
     void Add(const TextLayout& layout, Layer layer);
     void AddQuad(const GlyphAtlas::Glyph& glyph, Vec2 origin, const Color& color, float pixelsPerUnit);

@@ -18,9 +18,11 @@ std::vector<unsigned char> MakeWav(float seconds, std::int16_t level)
     const auto count = static_cast<std::uint32_t>(seconds * SamplesPerSecond);
     std::vector<unsigned char> file;
     const auto add = [&file](auto value) {
-        file.insert(file.end(), reinterpret_cast<unsigned char*>(&value), reinterpret_cast<unsigned char*>(&value + 1));
+        file.insert(file.end(), reinterpret_cast<unsigned char*>(&value),
+            reinterpret_cast<unsigned char*>(&value + 1));
     };
-    const auto addText = [&file](std::string_view text) { file.insert(file.end(), text.begin(), text.end()); };
+    const auto addText
+        = [&file](std::string_view text) { file.insert(file.end(), text.begin(), text.end()); };
     addText("RIFF");
     add(std::uint32_t { 36 + count * 2 });
     addText("WAVEfmt ");

@@ -10,7 +10,8 @@ std::string Show(const MarkedText& marked)
     std::string shown = marked.text;
     for (const MarkedText::Span& span : marked.spans) {
         constexpr const char* names[] { "color", "size", "b", "i" };
-        shown += fmt::format(" | {}({})", names[span.kind], marked.text.substr(span.start, span.end - span.start));
+        shown += fmt::format(
+            " | {}({})", names[span.kind], marked.text.substr(span.start, span.end - span.start));
     }
     for (const MarkedText::Picture& picture : marked.pictures)
         shown += fmt::format(" | {}@{}", picture.name, picture.at);
@@ -30,7 +31,8 @@ TEST(MarkupTest, OnlyWholeTagsAreMarkup)
         { "5<sprite name=coin>x", "5\uFFFCx | coin@1" },
         { "I <3 you, 2 < 3 > 1", "I <3 you, 2 < 3 > 1" },
         { "<<b>>x</b>", "<>x | b(>x)" },
-        { "</b><color=red>a<color=#12>b<size=-1>c<size=nan>d<sprite name=>", "</b><color=red>a<color=#12>b<size=-1>c<size=nan>d<sprite name=>" },
+        { "</b><color=red>a<color=#12>b<size=-1>c<size=nan>d<sprite name=>",
+            "</b><color=red>a<color=#12>b<size=-1>c<size=nan>d<sprite name=>" },
         { "<", "<" },
         { "", "" },
     };

@@ -1,5 +1,5 @@
-#include "engine/text/Font.h"
 #include "engine/text/TextLayout.h"
+#include "engine/text/Font.h"
 
 #include <gmock/gmock.h>
 
@@ -52,7 +52,9 @@ TEST_F(TextLayoutTest, EveryLanguageHasItsLettersAndFitsIntoTheWidth)
         LayOut(text, 10);
         EXPECT_GT(layout.lines.size(), 1) << language;
         EXPECT_LE(layout.size.x, 10.01f) << language;
-        EXPECT_THAT(layout.letters, testing::Each(testing::Field(&TextLayout::Letter::glyph, testing::Gt(0u)))) << language;
+        EXPECT_THAT(
+            layout.letters, testing::Each(testing::Field(&TextLayout::Letter::glyph, testing::Gt(0u))))
+            << language;
     }
 }
 

@@ -15,7 +15,10 @@ namespace {
 struct Recorder final : Painter {
     void SetSpace(const Affine& toWorld) override { space = toWorld; }
     Affine ToPixels() const override { return Affine { scale, 0, 0, scale, 0, 0 } * space; }
-    void Picture(Texture&, const Rect& place, const Rect&, const Look&) override { pictures.push_back(place); }
+    void Picture(Texture&, const Rect& place, const Rect&, const Look&) override
+    {
+        pictures.push_back(place);
+    }
     void Mesh(Texture& texture, std::span<const PaintVertex> drawn, std::span<const std::uint16_t> indices,
         const Look& look) override
     {
@@ -79,8 +82,10 @@ protected:
 TEST_F(TextTest, ShrinksUntilItFits)
 {
     const char* word = R"({ "value": "Kühlschränke", "fontSize": 80, "minFontSize": 10 })";
-    const char* sentence = R"({ "value": "Merge two equal items to get a better one", "fontSize": 80, "minFontSize": 10 })";
-    const char* oneLine = R"({ "value": "Merge two equal items", "fontSize": 80, "minFontSize": 10, "wraps": false })";
+    const char* sentence
+        = R"({ "value": "Merge two equal items to get a better one", "fontSize": 80, "minFontSize": 10 })";
+    const char* oneLine
+        = R"({ "value": "Merge two equal items", "fontSize": 80, "minFontSize": 10, "wraps": false })";
     for (const char* fields : { word, sentence, oneLine }) {
         const Rect covered = Draw(Make({ 200, 100 }, fields)).Covered();
         EXPECT_GE(covered.x, -102) << fields;
@@ -89,7 +94,10 @@ TEST_F(TextTest, ShrinksUntilItFits)
         EXPECT_LE(covered.Max().y, 52) << fields;
         EXPECT_GT(covered.width, 150) << fields;
     }
-    EXPECT_GT(Draw(Make({ 200, 100 }, R"({ "value": "Kühlschränke", "fontSize": 80, "wraps": false })")).Covered().width, 400);
+    EXPECT_GT(Draw(Make({ 200, 100 }, R"({ "value": "Kühlschränke", "fontSize": 80, "wraps": false })"))
+                  .Covered()
+                  .width,
+        400);
 }
 
 TEST_F(TextTest, LiesWhereItIsAligned)
@@ -128,7 +136,8 @@ TEST_F(TextTest, OutlinesLieBehindAllLetters)
     for (const PaintVertex& vertex : Draw(text).vertices)
         if (colors.empty() || colors.back() != vertex.color)
             colors.push_back(vertex.color);
-    EXPECT_THAT(colors, testing::ElementsAre(Color { 0, 0, 1, 1 }, Color { 1, 0, 0, 1 }, Color { 0, 1, 0, 1 }));
+    EXPECT_THAT(
+        colors, testing::ElementsAre(Color { 0, 0, 1, 1 }, Color { 1, 0, 0, 1 }, Color { 0, 1, 0, 1 }));
 }
 
 TEST_F(TextTest, AFittedBoxHoldsTheTextOnOneLine)
