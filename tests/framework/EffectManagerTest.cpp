@@ -24,7 +24,7 @@ protected:
         content.AddTemplate(
             "Effect_Open", R"({ "ClipPlayer": { "clip": "Ani_Open", "playsOnEnable": false } })");
         content.AddTemplate("Effect_Stars",
-            R"({ "children": [{ "ParticleSystem": { "duration": 1, "lifetime": { "from": 0.5, "to": 0.5 }, "burst": 3 } }] })");
+            R"({ "children": [{ "ParticleSystem": { "settings": { "lifetime": { "from": 0.5, "to": 0.5 }, "burst": 3 } } }] })");
     }
     ~EffectTest() override { Scene::Clear(); }
 
