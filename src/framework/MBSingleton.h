@@ -13,7 +13,7 @@ public:
         if (applicationIsQuitting) {
             Log::Info("[Singleton] Instance '{}' already destroyed on application quit. Won't create again - "
                       "returning null.",
-                TypeName<T>());
+                ::TypeName<T>());
             return nullptr;
         }
         if (!instance)
@@ -53,10 +53,10 @@ private:
         if (!found.empty())
             return found[0];
 
-        Node* node = Node::Create(TypeName<T>());
+        Node* node = Node::Create(::TypeName<T>());
         Scene::KeepAcrossScenes(node);
-        Log::Info("[Singleton] An instance of {} is needed in the scene, so '{}' was created.", TypeName<T>(),
-            node->Name());
+        Log::Info("[Singleton] An instance of {} is needed in the scene, so '{}' was created.",
+            ::TypeName<T>(), node->Name());
         return node->Add<T>();
     }
 

@@ -3,10 +3,14 @@
 #include "engine/draw/Screen.h"
 #include "framework/GameDebug.h"
 
-static bool IsLandscape() { return Screen::Width() > Screen::Height(); }
-
-int ScreenAdaption::PlatformScreen::GetWidth() const { return Screen::Width(); }
-int ScreenAdaption::PlatformScreen::GetHeight() const { return Screen::Height(); }
+int ScreenAdaption::PlatformScreen::GetWidth() const
+{
+    return Screen::Width();
+}
+int ScreenAdaption::PlatformScreen::GetHeight() const
+{
+    return Screen::Height();
+}
 
 float ScreenAdaption::DefaultScreen::GetFringeSize() const
 {
@@ -19,7 +23,8 @@ float ScreenAdaption::AndroidScreen::GetFringeSize() const
     if (const float size = DefaultScreen::GetFringeSize(); size != 0)
         return size;
     const Vec2 top = Screen::SafeArea().Max();
-    return Instance().IsLandscapeDesign() ? static_cast<float>(GetWidth()) - top.x : static_cast<float>(GetHeight()) - top.y;
+    return Instance().IsLandscapeDesign() ? static_cast<float>(GetWidth()) - top.x
+                                          : static_cast<float>(GetHeight()) - top.y;
 }
 
 float ScreenAdaption::IOSScreen::GetFringeSize() const
@@ -39,8 +44,8 @@ ScreenAdaption& ScreenAdaption::Instance()
 }
 
 ScreenAdaption::ScreenAdaption()
-    : wasLandscape(IsLandscape())
 {
+    Screen::Changed().Add({ this, &ScreenAdaption::TakeNewScreen });
 }
 
 void ScreenAdaption::Init(float width, float height, std::unique_ptr<PlatformScreen> screen)
@@ -49,7 +54,8 @@ void ScreenAdaption::Init(float width, float height, std::unique_ptr<PlatformScr
     gameHeight = height;
     defaultAspect = width / height;
     gameScreen = screen ? std::move(screen) : std::make_unique<AndroidScreen>();
-    GameDebug::Log("Adaptation", "GameScreen.GetWidth():{};GameScreen.GetHeight():{}", gameScreen->GetWidth(), gameScreen->GetHeight());
+    GameDebug::Log("Adaptation", "GameScreen.GetWidth():{};GameScreen.GetHeight():{}", gameScreen->GetWidth(),
+        gameScreen->GetHeight());
     UpdateAspect();
     fringeSize = gameScreen->GetFringeSize();
     GameDebug::Log("TestFringe", "FringeSize = {}", fringeSize);
@@ -67,10 +73,10 @@ void ScreenAdaption::RefreshScreen()
     sizeChanged();
 }
 
-void ScreenAdaption::OnUpdate()
+void ScreenAdaption::TakeNewScreen()
 {
-    if (wasLandscape != IsLandscape()) {
-        wasLandscape = !wasLandscape;
-        RefreshScreen();
-    }
+    UpdateAspect();
+    if (gameScreen)
+        fringeSize = gameScreen->GetFringeSize();
+    sizeChanged();
 }

@@ -34,11 +34,10 @@ public:
 
     static ScreenAdaption& Instance();
 
-    // Without a screen, the one of this device. Listeners hear of it at the next RefreshScreen.
+    // Without a screen, the one of this device. Listeners hear of it at the next RefreshScreen, which follows
+    // by itself whenever the device's screen changes.
     void Init(float width, float height, std::unique_ptr<PlatformScreen> screen = nullptr);
     void RefreshScreen();
-    // Calls the listeners once the device has been turned.
-    void OnUpdate();
     void AddListener(Action callback) { sizeChanged.Add(std::move(callback)); }
     void RemoveListener(const Action& callback) { sizeChanged.Remove(callback); }
 
@@ -54,11 +53,11 @@ public:
 private:
     ScreenAdaption();
     void UpdateAspect();
+    void TakeNewScreen();
 
     float gameWidth = 1080, gameHeight = 1920;
     float defaultAspect = 0, aspect = 0;
     float fringeSize = 0;
     std::unique_ptr<PlatformScreen> gameScreen;
     Event<> sizeChanged;
-    bool wasLandscape;
 };

@@ -18,6 +18,7 @@ protected:
     AdaptationTest()
     {
         RegisterFrameworkComponents();
+        ScreenAdaption::Instance().Init(1080, 2400);
         UseScreen(1080, 2400);
     }
     ~AdaptationTest() override
@@ -29,8 +30,6 @@ protected:
     {
         Screen::SetSize(width, height);
         Screen::SetSafeArea({ 0, 0, static_cast<float>(width), static_cast<float>(height) - notch });
-        ScreenAdaption::Instance().Init(1080, 2400);
-        ScreenAdaption::Instance().RefreshScreen();
     }
 };
 

@@ -1,4 +1,6 @@
 #include "framework/MessageCenter.h"
+
+#include "framework/MBSingleton.h"
 #include "framework/SafeCall.h"
 #include "framework/SingleInstance.h"
 
@@ -111,6 +113,21 @@ TEST(SingleInstanceTest, FollowsItsRule)
     EXPECT_EQ(Strict::Instance(), nullptr);
     EXPECT_EQ(Patient::Instance(), nullptr);
     EXPECT_EQ(Modern::Instance(), nullptr);
+}
+
+class Adapter : public MBSingleton<Adapter> { };
+
+TEST(MBSingletonTest, LivesOnce)
+{
+    Adapter* adapter = Adapter::Instance();
+    ASSERT_TRUE(adapter);
+    EXPECT_EQ(adapter->GetNode().Name(), "Adapter");
+    const Ref<Adapter> late = Node::Create("late")->Add<Adapter>();
+    Adapter::SetInstance(late);
+    EXPECT_EQ(late, nullptr);
+    EXPECT_EQ(Adapter::Instance(), adapter);
+    Scene::Clear();
+    EXPECT_EQ(Adapter::Instance(), nullptr);
 }
 
 }
