@@ -1,0 +1,47 @@
+#include "board/BoardTest.h"
+
+using SellingTest = BoardTest;
+
+namespace {
+constexpr Position A { 3, 4 };
+}
+
+TEST_F(SellingTest, SellsAndTakesBack)
+{
+    auto& item = Put(A, 403);
+    board->SetSelectPos(A);
+    board->RemoveSelectItem();
+    EXPECT_EQ(At(A), -1);
+    EXPECT_EQ(user.coins, 108);
+
+    Put(A, 500); // something landed there
+    board->GetRemovedItemBack();
+    EXPECT_EQ(board->GetAreaItem(A).get(), &item);
+    EXPECT_EQ(user.coins, 100);
+    EXPECT_TRUE(board->HasRewardItem(500));
+    EXPECT_EQ(board->SelectPos(), Position::UnAvailablePos);
+    ExpectCountsAreRight();
+
+    board->SetSelectPos({ 0, 0 });
+    board->GetRemovedItemBack();
+    EXPECT_EQ(At({ 0, 0 }), -1);
+}
+
+TEST_F(SellingTest, KeepsWhatThePlayerNeeds)
+{
+    const auto canSell = [this](int mergeId) { return board->CanRemove(Put(A, mergeId)); };
+    EXPECT_TRUE(canSell(403));
+    EXPECT_TRUE(canSell(3000));
+    for (const int kept : { TestItem::Coins, TestItem::Chest, TestItem::Parcel, 3100, 5003, 5400 })
+        EXPECT_FALSE(canSell(kept)) << kept;
+    EXPECT_FALSE(board->CanRemove(Put(A, 403, 1)));
+
+    // Base producers: not before level 11, not while they rest, and only once a better one was made.
+    board->SetUserMergedInfo(3, 6, 2);
+    EXPECT_FALSE(canSell(302));
+    user.mergeLevel = 11;
+    EXPECT_TRUE(canSell(302));
+    EXPECT_FALSE(canSell(306));
+    Put(A, 302).containerCdPart = { 1 };
+    EXPECT_FALSE(board->CanRemove(*board->GetAreaItem(A)));
+}

@@ -1,0 +1,133 @@
+#include "board/BoardTest.h"
+
+#include "economy/ContainerStoreManager.h"
+
+using SavedBoardTest = BoardTest;
+
+namespace {
+std::unique_ptr<UserMergeData> SaveAndLoad(const UserMergeData& data)
+{
+    UserMergeData::SaveUserData(&data);
+    return UserMergeData::LoadUserData();
+}
+
+UserMergeData::MergeItemPtr Item(int mergeId, int lockLevel = 0)
+{
+    auto item = std::make_shared<UserMergeData::MergeItem>();
+    item->groupId = mergeId / 100;
+    item->mergeLevel = mergeId % 100;
+    item->lockLevel = lockLevel;
+    return item;
+}
+}
+
+TEST_F(SavedBoardTest, ComesBackAsItWas)
+{
+    UserMergeData data;
+    const auto producer = Item(302);
+    producer->products = { 400, 500 };
+    producer->containerCdPart = { 638'000'000'000'000'001 };
+    data.mergeItems[{ 6, 2 }] = producer;
+    data.bagItems[{ 1, 8 }] = Item(403);
+    data.bagLockInfos[{ 2, 0 }] = 2;
+    data.rewardItems.push_back({ 6200, { 404 } });
+    data.containerBag.push_back({ 3, { Item(301) }, 0 });
+
+    const Json saved = Json::parse(RecordText(data));
+    EXPECT_EQ(saved["mergeItems"]["row"], 7);
+    EXPECT_EQ(saved["mergeItems"]["col"], 9);
+    EXPECT_EQ(saved["mergeItems"]["values"][6 * 9 + 2]["mergeLevel"], 2);
+    EXPECT_EQ(saved["mergeItems"]["values"][0]["groupId"], -1);
+
+    const auto loaded = SaveAndLoad(data);
+    EXPECT_EQ(RecordText(*loaded->mergeItems[{ 6, 2 }]), RecordText(*producer));
+    EXPECT_EQ(
+        loaded->mergeItems.CountIf([](const auto& item) { return item != nullptr; }), 2); // with the basket
+    EXPECT_EQ((loaded->bagItems[{ 1, 8 }]->Id()), 403);
+    EXPECT_EQ((loaded->bagLockInfos[{ 2, 0 }]), 2);
+    EXPECT_EQ(loaded->rewardItems[0].products, (std::vector { 404 }));
+    EXPECT_EQ(loaded->GetContainerBag(3)->GetItem()->Id(), 301);
+}
+
+TEST_F(SavedBoardTest, LosesWhatNoLongerExists)
+{
+    UserMergeData data;
+    data.mergeItems[{ 1, 1 }] = Item(409);
+    data.bagItems[{ 1, 1 }] = Item(400);
+    data.mergeItems[{ 2, 2 }] = std::make_shared<UserMergeData::MergeItem>();
+    data.mergeItems[{ 2, 2 }]->rewardFromId = 400; // a bubble
+    data.rewardItems = { { 9900, {} }, { 1403, {} }, { 1603, {} }, { 400, {} } };
+    items->mergeData.groupConfig[28] = { .maxLevel = 5 };
+    const auto loaded = SaveAndLoad(data);
+    EXPECT_EQ(loaded->mergeItems.CountIf([](const auto& item) { return item != nullptr; }), 0);
+    EXPECT_EQ((loaded->bagItems[{ 1, 1 }]->Id()), 400);
+    ASSERT_EQ(loaded->rewardItems.size(), 3);
+    EXPECT_EQ(loaded->rewardItems[0].mergeId, 2803);
+    EXPECT_EQ(loaded->rewardItems[1].mergeId, 403);
+}
+
+TEST_F(SavedBoardTest, BringsTheBookUpToDate)
+{
+    UserMergeData data;
+    data.mergeItems[{ 0, 0 }] = Item(400);
+    data.mergeItems[{ 0, 1 }] = Item(401, 1);
+    data.mergeItems[{ 0, 2 }] = Item(402, 2);
+    data.bagItems[{ 0, 0 }] = Item(403);
+    data.mergedInfos[400] = 3;
+    const auto loaded = SaveAndLoad(data);
+    EXPECT_EQ(*loaded->mergedInfos.Find(400), 3);
+    EXPECT_EQ(*loaded->mergedInfos.Find(401), 1);
+    EXPECT_FALSE(loaded->mergedInfos.Contains(402));
+    EXPECT_FALSE(loaded->mergedInfos.Contains(403));
+}
+
+TEST_F(SavedBoardTest, TopsUpProducersThatDontRest)
+{
+    UserMergeData data;
+    data.mergeItems[{ 0, 0 }] = Item(300);
+    data.mergeItems[{ 0, 0 }]->products = { 400, 400 };
+    data.mergeItems[{ 0, 1 }] = Item(300);
+    data.mergeItems[{ 0, 1 }]->containerCdPart = { 1 };
+    const auto loaded = SaveAndLoad(data);
+    EXPECT_EQ((loaded->mergeItems[{ 0, 0 }]->products.size()), 9);
+    EXPECT_EQ((loaded->mergeItems[{ 0, 1 }]->products.size()), 0);
+}
+
+TEST_F(SavedBoardTest, OpensBagCellsThatWerePaidFor)
+{
+    UserMergeData data;
+    items->bagConfig.lockItems[{ 3, 3 }] = { .unlockType = MergeBagConfig::UnlockType::ByCoin, .price = 9 };
+    data.bagLockInfos[{ 3, 3 }] = 1;
+    data.bagProgress[{ 3, 3 }] = 3;
+    data.bagLockInfos[{ 3, 4 }] = 2;
+    data.bagLockInfos[{ 4, 4 }] = 2;
+    const auto loaded = SaveAndLoad(data);
+    EXPECT_EQ((loaded->bagLockInfos[{ 3, 3 }]), 0);
+    EXPECT_EQ((loaded->bagLockInfos[{ 3, 4 }]), 1);
+    EXPECT_EQ((loaded->bagLockInfos[{ 4, 4 }]), 2);
+}
+
+TEST_F(SavedBoardTest, PutsBackMissingBaskets)
+{
+    UserMergeData data;
+    for (const Position cell : BoardCells)
+        data.mergeItems[cell] = Item(cell == Position { 0, 2 } ? 403 : TestItem::Coins);
+    data.mergeItems[{ 0, 0 }] = Item(404, 2); // locked: it stays
+    for (const Position cell : BoardCells)
+        if (data.mergeItems[cell]->groupId == 20)
+            data.mergeItems[cell]->products = { 400 }; // no plain items
+    data.containerBag.push_back({ 3, { Item(301) }, 0 });
+    const auto loaded = SaveAndLoad(data);
+    EXPECT_EQ((loaded->mergeItems[{ 0, 2 }]->containerBagGroupId), 3);
+    EXPECT_EQ((loaded->mergeItems[{ 0, 0 }]->Id()), 404);
+    EXPECT_EQ(loaded->rewardItems[0].mergeId, 403);
+}
+
+// A remote setting can make charges so small that a roll gives nothing.
+TEST_F(SavedBoardTest, ProducersThatRollNothingStayEmpty)
+{
+    UserMergeData::MergeItem producer = *Item(300);
+    items->mergeData.containerConfig[300].products.clear();
+    producer.FillContainerByPart(0);
+    EXPECT_TRUE(producer.products.empty());
+}
