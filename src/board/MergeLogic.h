@@ -29,7 +29,7 @@ public:
     const std::unique_ptr<MergeScreen> mergeScreen;
     OrderedMap<int, int> dictItemCount; // free items on board and bag by id; ids without any are absent
 
-    // Life (Life.cpp)
+    // Life (Life.cpp).
     void LoadUserData();
     void InitGame(); // starts to listen for touches
     void StartGame() { RefreshItemCount(); }
@@ -53,7 +53,7 @@ public:
     bool IsPlayingBoosterEffect() const { return playingBoosterEffect; }
     void SetBoosterAcitve(bool isOn);
 
-    // Geometry (Geometry.cpp): a cell's centre lies at GameAreaOffset + GetPos(cell) in the world
+    // Geometry (Geometry.cpp): a cell's centre lies at GameAreaOffset + GetPos(cell) in the world.
     static constexpr int BlockCountX = Position::ColumnCount;
     static constexpr int BlockCountY = Position::RowCount;
     static constexpr float BLOCK_SIZE = 1.3f;
@@ -69,17 +69,18 @@ public:
     {
         return gameAreaX + (BLOCKWIDTH + BLOCK_SPACE) * column + BLOCKWIDTHHALF;
     }
+    // Downwards.
     static constexpr float GetYPos(float row)
     {
         return gameAreaY + (BLOCKHEIGHT + BLOCK_SPACE) * row + BLOCKHEIGHTHALF;
-    } // downwards
+    }
     static constexpr float GetXPos(Position cell) { return GetXPos(static_cast<float>(cell.x)); }
     static constexpr float GetYPos(Position cell) { return GetYPos(static_cast<float>(cell.y)); }
     static constexpr Vec3 GetPos(Position cell) { return { GetXPos(cell), -GetYPos(cell), 0 }; }
     // (-1, -1) beside the board.
     Position GetBlockByTouch(Vec2 screen) const;
 
-    // Cells (Cells.cpp). None for an empty cell and off the board
+    // Cells (Cells.cpp). None for an empty cell and off the board.
     ItemPtr GetMergeItem(Position cell) const { return GetMergeItem(cell, isBagOpen); }
     ItemPtr GetMergeItem(Position cell, bool fromBag) const;
     ItemPtr GetAreaItem(Position cell) const { return GetMergeItem(cell, false); }
@@ -118,7 +119,7 @@ public:
     int GetBagUnlockCount() const { return GetBagGridCount(); }
     int GetBagItemCount() const;
 
-    // Item counts, and what the current orders want (Counts.cpp)
+    // Item counts, and what the current orders want (Counts.cpp).
     void RefreshItemCount();
     void AddItemCount(int mergeId, int count);
     void RemoveItemCount(int mergeId, int count);
@@ -138,14 +139,14 @@ public:
     };
     ContainerInfo GetContainerInfo(int group) const;
 
-    // Collection book: 0 unknown, 1 seen, 2 merged, 3 reward claimed (Book.cpp)
+    // Collection book: 0 unknown, 1 seen, 2 merged, 3 reward claimed (Book.cpp).
     int GetUserMergedInfo(int group, int level) const;
     void SetUserMergedInfo(int group, int level, int state); // never lowers it
     int GetMaxInfoLevel(int group) const; // highest merged level
     int GetMinContainerLevel(int group) const; // highest seen level
     int GetMinContainerLevel() const; // the lowest of that over the base producers
 
-    // Touch (Touch.cpp, BoardTouch.cpp, BagTouch.cpp)
+    // Touch (Touch.cpp, AreaTouch.cpp, Dropping.cpp, BagTouch.cpp).
     void OnTouchBegin(const Touch& touch);
     void OnTouchMove(const Touch& touch);
     void OnTouchEnd(const Touch& touch);
@@ -155,7 +156,7 @@ public:
     void ExchangeMergeItem(Position a, Position b);
     void ExchangeBagItem(Position a, Position b);
 
-    // Merging (Merging.cpp). The touch rules have decided that the two may merge
+    // Merging (Merging.cpp). The touch rules have decided that the two may merge.
     void MergeItem(Position from, Position to, bool needReduceCount);
     void GenMergedRewards(Position merged);
     bool NeedGenFly(int level) const;
@@ -166,7 +167,8 @@ public:
     // By the older chain rule, reaching a level can end a chain's retirement, which is then shown.
     static bool TryEndDisuseChain(int group, int level);
 
-    // Producers, gifts, resources (Producers.cpp, Gifts.cpp, Resources.cpp). True when the tap gave something
+    // Producers, gifts, resources (Producers.cpp, Gifts.cpp, Resources.cpp). True when the tap gave
+    // something.
     bool ContainerProduce(Position cell);
     bool GiftProduce(Position cell);
     void ProcessMagicHat(int cost, int group, int level);
@@ -181,10 +183,10 @@ public:
     std::vector<int> GetGiftProducts(const MergeData::GiftItem& config) const;
     Ticks UnlockGiftTime() const { return unlockGiftTime; } // local time
 
-    // Timers (SecondTick.cpp)
+    // Timers (SecondTick.cpp).
     void SecondUpdate();
 
-    // Cool-downs and what they cost (CoolDowns.cpp): of the selected item
+    // Cool-downs and what they cost (CoolDowns.cpp): of the selected item.
     void SkipCd(int price);
     void ReduceCd(int minutes);
     void ReduceGiftTime(int minutes);
@@ -192,7 +194,7 @@ public:
     int GetContainerTimePrice(Ticks end) const;
     float GetDifficultTime() const;
 
-    // Special items (SpecialItems.cpp). True when it was used
+    // Special items (SpecialItems.cpp). True when it was used.
     bool ProcessSpecialItem(Position item, Position target, MergeData::SpecialGameItem kind, int level);
     bool ProcessRefill(Position item, Position target, int level);
     bool ProcessScissor(Position item, Position target);
@@ -202,19 +204,19 @@ public:
     void OnDragBoosterStart(MergeData::SpecialGameItem kind);
     void OnDragBoosterEnd();
 
-    // Bubbles (Bubbles.cpp)
+    // Bubbles (Bubbles.cpp).
     void KeepBubbleData(int mergeId); // the selected one, for BuyBubble
     void BuyBubble(int price); // 0 after an advert
     int GetBuyBubblePrice(int group, int level) const;
     int GetCanWatchBubbleAdsCost() const;
     void BreakBubble(Position cell);
 
-    // Selling (Selling.cpp): the selected item, and back again
+    // Selling (Selling.cpp): the selected item, and back again.
     bool CanRemove(const Item& item) const;
     void RemoveSelectItem();
     void GetRemovedItemBack();
 
-    // Bag (Bag.cpp)
+    // Bag (Bag.cpp).
     bool IsBagUnlock() const;
     void OpenMergeBag();
     void CloseMergeBag();
@@ -231,7 +233,7 @@ public:
     void LogUnlockBagEvent() const;
     void ClearBagData(); // opens every cell
 
-    // Reward queue (RewardQueue.cpp): the newest reward is the first to leave
+    // Reward queue (RewardQueue.cpp): the newest reward is the first to leave.
     void AddRewardItem(const MergeReward& reward, bool refresh, const std::string& source);
     void ForceAddRewardItem(const MergeReward& reward, const std::string& source);
     bool AddRewardToArea(); // false when the board is full
@@ -245,13 +247,13 @@ public:
     void SaveLevelReward(const std::vector<MergeReward>& rewards);
     void SendLevelReward();
 
-    // Orders (Orders.cpp)
+    // Orders (Orders.cpp).
     void FinishTask(const TaskItemPtr& order);
     void FinishTaskNoAnim(const TaskItemPtr& order);
     void ForceFinishTask(const TaskItemPtr& order); // developers: takes nothing, pays nothing
     void SendTaskRewards(MergeTask::TaskItem& order);
 
-    // Baskets and events that end (Baskets.cpp)
+    // Baskets and events that end (Baskets.cpp).
     void SelectBasketItem(int group, int index);
     void PopOutBasketItem(int group, int index);
     void OneClickMergeAllBagItem(Position basket);
@@ -260,7 +262,7 @@ public:
     void RemoveGroupItem(int group);
     void ClearBattlePassItem();
 
-    // Hints: what the player could do next (Hints.cpp)
+    // Hints: what the player could do next (Hints.cpp).
     CellPairs GetMergeItemPos(bool onlyContainer) const;
     Cells GetContainerHelpPos(bool onlyTask) const;
     Cells GetGiftHelpPos() const;
@@ -275,7 +277,7 @@ public:
     void StartSameItemEffectCountDown();
     Cells GetSameMergeItemPos(Position cell) const;
 
-    // Straight to the view
+    // Straight to the view.
     void RefreshArea() { mergeView->RefreshArea(); }
     void RefreshBag() { mergeView->RefreshBag(); }
     void RefreshBag(Position cell) { mergeView->RefreshBag(cell); }

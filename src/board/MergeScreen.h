@@ -45,6 +45,9 @@ public:
     virtual bool HasPop() const { return false; }
     virtual void PopGetMoreHeart() { }
     virtual void PopBoosterTip() { }
+    virtual void ShowTextTips(const std::string& text, float seconds) { }
+    // A question with two answers. Closing it in another way is a no.
+    virtual void Ask(const std::string& title, const std::string& text, Action onYes, Action onNo) { onNo(); }
     // `isFirst`: the first producer of its chain, otherwise a better one.
     virtual void PopNewContainer(int groupId, int level, bool isFirst) { }
 

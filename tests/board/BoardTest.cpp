@@ -58,12 +58,6 @@ MergeLevel TestLevels()
         table.levelConfigs.push_back({ .exp = level * 10, .rewards = { MergeReward::Item(400) } });
     return table;
 }
-
-Touch At(Position cell)
-{
-    const Vec3 point = MergeLogic::GameAreaOffset + MergeLogic::GetPos(cell);
-    return { .position = { point.x, point.y } };
-}
 }
 
 BoardTest::BoardTest()
@@ -149,17 +143,23 @@ void BoardTest::ExpectCountsAreRight()
     EXPECT_EQ(kept, counts());
 }
 
+Touch BoardTest::TouchAt(Position cell)
+{
+    const Vec3 point = MergeLogic::GameAreaOffset + MergeLogic::GetPos(cell);
+    return { .position = { point.x, point.y } };
+}
+
 void BoardTest::Press(Position cell)
 {
-    board->OnTouchBegin(::At(cell));
+    board->OnTouchBegin(TouchAt(cell));
 }
 void BoardTest::Move(Position cell)
 {
-    board->OnTouchMove(::At(cell));
+    board->OnTouchMove(TouchAt(cell));
 }
 void BoardTest::Release(Position cell)
 {
-    board->OnTouchEnd(::At(cell));
+    board->OnTouchEnd(TouchAt(cell));
 }
 
 void BoardTest::Tap(Position cell)

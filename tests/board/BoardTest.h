@@ -74,6 +74,10 @@ class TestScreen : public MergeScreen {
 public:
     bool HasPop() const override { return hasPop; }
     void PopGetMoreHeart() override { ++energyOffers; }
+    void Ask(const std::string&, const std::string&, Action onYes, Action onNo) override
+    {
+        (answer ? onYes : onNo)();
+    }
     void PopNewContainer(int group, int level, bool isFirst) override
     {
         newContainers.push_back(group * 100 + level);
@@ -92,6 +96,7 @@ public:
     void OnFtueStepDone() override { ++ftueSteps; }
 
     bool hasPop = false;
+    bool answer = false;
     int energyOffers = 0;
     std::vector<int> newContainers;
     std::vector<std::string> flights;
@@ -114,6 +119,7 @@ protected:
     int Count(int mergeId) const; // on the board
     void ExpectCountsAreRight();
 
+    static Touch TouchAt(Position cell);
     void Press(Position cell);
     void Move(Position cell);
     void Release(Position cell);

@@ -1,0 +1,67 @@
+#include "board/GameUtils.h"
+#include "board/MergeLogic.h"
+#include "cloud/CloudLoginManager.h"
+#include "cloud/MergeSyncAdapter.h"
+#include "engine/Engine.h"
+#include "engine/core/Routine.h"
+#include "engine/files/Preferences.h"
+#include "events/MergeRaceManager.h"
+#include "framework/DB.h"
+#include "framework/GameBundleManager.h"
+#include "shell/GlobalVars.h"
+
+namespace {
+void GoOnSaving()
+{
+    GlobalVars::IsClearingData = false;
+}
+
+Routine QuitSoon()
+{
+    co_await Seconds(0.5f);
+    Application::Quit();
+}
+
+void ClearDevice()
+{
+    DB::DeleteAll();
+    Preferences::DeleteAll();
+    Preferences::Save();
+    GameBundleManager::ClearCache();
+    MergeLogic::Instance()->mergeScreen->ShowTextTips("Delete Data Success!", 2);
+    QuitSoon();
+}
+
+void ClearAccount()
+{
+    CloudGameUser& user = CloudLoginManager::Instance()->CurrentUser();
+    const auto onCleared = [account = user.Account()] {
+        if (auto* copies = MergeSyncAdapter::Instance())
+            copies->DeleteCloudData(account);
+        if (auto* race = MergeRaceManager::Instance())
+            race->ClearData();
+        ClearDevice();
+    };
+    user.Clear1(user.Account(), onCleared, GoOnSaving);
+}
+
+// From the question on nothing is saved, so that nothing comes back; unless the answer is no.
+void Ask(Action onConfirm)
+{
+    GlobalVars::IsClearingData = true;
+    MergeLogic::Instance()->mergeScreen->Ask(
+        "Delete Alert", "Do you want to delete all data?", std::move(onConfirm), GoOnSaving);
+}
+}
+
+void GameUtils::ClearLocalData()
+{
+    Ask(ClearDevice);
+}
+
+void GameUtils::ClearUserData()
+{
+    const auto* login = CloudLoginManager::Instance();
+    const bool isSignedIn = login && login->currLoginState == CloudLoginState::LoginSuccess;
+    Ask(isSignedIn ? ClearAccount : ClearDevice);
+}

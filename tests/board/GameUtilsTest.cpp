@@ -1,0 +1,38 @@
+#include "board/BoardTest.h"
+
+#include "board/GameUtils.h"
+#include "cloud/CloudLoginManager.h"
+#include "shell/GlobalVars.h"
+
+using GameUtilsTest = BoardTest;
+
+TEST_F(GameUtilsTest, DirectionsPointFromCellToCell)
+{
+    using enum TDirection;
+    const std::vector<std::pair<Position, TDirection>> cases { { { 3, 9 }, EDir_Down }, { { 3, 0 }, EDir_Up },
+        { { 5, 3 }, EDir_Right }, { { 0, 3 }, EDir_Left }, { { 4, 5 }, EDir_RightDown },
+        { { 4, 0 }, EDir_RightUp }, { { 0, 4 }, EDir_LeftDown }, { { 0, 0 }, EDir_LeftUp } };
+    for (const auto& [to, direction] : cases)
+        EXPECT_EQ(GameUtils::GetDirFromPos({ 3, 3 }, to), direction) << to.ToString();
+}
+
+TEST_F(GameUtilsTest, CellsOfNoBoardLieNowhere)
+{
+    EXPECT_EQ(GameUtils::GetAreaPos(6, 8), Vec3(405, -540));
+    board->HideMergeArea(false);
+    EXPECT_EQ(GameUtils::GetAreaPos(6, 8), Vec3());
+}
+
+// While everything is being deleted nothing is saved; when it comes to nothing, saving must go on.
+TEST_F(GameUtilsTest, AnUnfinishedDeletionLetsTheGameSave)
+{
+    GameUtils::ClearLocalData();
+    EXPECT_FALSE(GlobalVars::IsClearingData);
+
+    CloudLoginManager cloud;
+    cloud.currLoginState = CloudLoginState::LoginSuccess;
+    screen->answer = true; // but the cloud can't be reached
+    GameUtils::ClearUserData();
+    EXPECT_FALSE(GlobalVars::IsClearingData);
+    EXPECT_TRUE(DB::HasKey("UserMergeData"));
+}
