@@ -17,10 +17,11 @@ bool MayBeBundle(const fs::directory_entry& file)
         && file.path().filename() != "Android";
 }
 
+// In their full form; the small one has "_low" behind its name.
 void LoadAtlases(BundleFile& bundle)
 {
     for (const BundleFile::Entry& entry : bundle.Entries())
-        if (entry.type == AssetType::Atlas)
+        if (entry.type == AssetType::Atlas && !entry.name.ends_with("_low"))
             bundle.Load<SpriteAtlas>(entry.path);
 }
 }

@@ -42,7 +42,7 @@ BundleFolder::BundleFolder(fs::path bundleFolder, std::string bundleName, const 
 
 void BundleFolder::Make()
 {
-    BundleWriter bundleWriter;
+    BundleWriter bundleWriter { name };
     writer = &bundleWriter;
     if (fs::exists(folder / "bundle.json"))
         isPacked = SourceJson(folder / "bundle.json").Value().value("packed", true);

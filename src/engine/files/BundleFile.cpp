@@ -84,7 +84,7 @@ void BundleFile::ReadList(const std::string& file)
     if (!stream.read(list.data(), static_cast<std::streamsize>(list.size())))
         throw std::runtime_error("it is cut short");
     const std::vector<std::uint8_t> text = Unpack(list);
-    entries = ParseOrThrow<std::vector<Entry>>({ text.begin(), text.end() });
+    entries = ParseOrThrow<BundleList>({ text.begin(), text.end() }).assets;
     dataStart = sizeof header + header.listSize;
 
     const std::uint64_t dataSize = fileSize - dataStart;

@@ -1,7 +1,5 @@
 #include "engine/files/BundleFormat.h"
 
-#include "engine/files/BundleFile.h"
-
 std::string BundleNames::ToLower(std::string_view text)
 {
     std::string lower { text };

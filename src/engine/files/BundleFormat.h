@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/files/BundleFile.h"
+
 #include <array>
 #include <cstdint>
 #include <string>
@@ -10,6 +12,13 @@ struct BundleHeader {
     static constexpr std::array<char, 8> Signature { 'M', 'E', 'R', 'G', 'E', 'B', 'N', '1' };
     std::array<char, 8> signature = Signature;
     std::uint64_t listSize = 0;
+};
+
+// The list after it. The name makes different bundles differ even when their assets are equal.
+struct BundleList {
+    std::string name;
+    std::vector<BundleFile::Entry> assets;
+    JSON_FIELDS(BundleList, name, assets)
 };
 
 namespace BundleNames {

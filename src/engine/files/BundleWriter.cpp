@@ -30,7 +30,7 @@ void BundleWriter::Add(std::string_view path, AssetType type, const std::vector<
 
 std::string BundleWriter::Bytes() const
 {
-    const std::string list = Pack(RecordText(entries));
+    const std::string list = Pack(RecordText(BundleList { name, entries }));
     BundleHeader header;
     header.listSize = list.size();
     std::string bytes(reinterpret_cast<const char*>(&header), sizeof header);

@@ -5,6 +5,11 @@
 // Puts a bundle together, for the tool that builds the content.
 class BundleWriter {
 public:
+    explicit BundleWriter(std::string_view bundleName = {})
+        : name(bundleName)
+    {
+    }
+
     // Packs one part of an asset. Parts may be packed on any thread and kept for the next time.
     static std::string Pack(std::string_view bytes);
     // `packedParts`: for an atlas its AtlasTable, then each page's pixels; for a font the list of its
@@ -14,6 +19,7 @@ public:
     std::string Bytes() const;
 
 private:
+    std::string name;
     std::vector<BundleFile::Entry> entries;
     std::string data;
 };

@@ -3,7 +3,7 @@
 #include "engine/animation/Clip.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Log.h"
-#include "engine/draw/Sprite.h"
+#include "engine/draw/SpriteAtlas.h"
 #include "engine/files/BundleFile.h"
 #include "engine/text/Font.h"
 #include "framework/GameDebug.h"
@@ -72,6 +72,7 @@ bool GameBundleManager::OpenStartBundle()
         Log::WriteError(error);
         return false;
     }
+    file->Load<SpriteAtlas>("start_atlas"); // no catalogue lists it
     BundleData::Get().Register({ "start", "", "", {} }, std::move(file), false);
     return true;
 }
