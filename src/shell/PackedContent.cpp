@@ -44,8 +44,6 @@ PackedContent& PackedContent::Open(const std::string& contentFolder)
         else
             Log::Error("{}", error);
     }
-    for (const auto& bundle : content.bundles)
-        LoadAtlases(*bundle);
     Use(&content);
     return content;
 }
@@ -71,7 +69,16 @@ template <class T> T* PackedContent::Find(std::string_view name)
 
 Sprite* PackedContent::FindSprite(std::string_view name)
 {
-    return Find<Sprite>(name);
+    for (const auto& bundle : bundles) {
+        if (!bundle->Has(name, AssetType::Sprite))
+            continue;
+        // Pictures are most of what there is to load, so they wait until one of them is needed.
+        if (!bundle->Load<Sprite>(name))
+            LoadAtlases(*bundle);
+        if (Sprite* found = bundle->Load<Sprite>(name))
+            return found;
+    }
+    return nullptr;
 }
 Font* PackedContent::FindFont(std::string_view name)
 {
