@@ -1,0 +1,36 @@
+// The servers that the game talks to, on this machine:
+//     local_services [--port 8790] [--content FOLDER] [--upgrades FILE]
+#include "local_services/ContentFiles.h"
+
+#include <cstdlib>
+#include <fmt/format.h>
+#include <httplib.h>
+#include <map>
+
+int main(int argumentCount, char** arguments)
+{
+    std::map<std::string, std::string> options { { "--port", "8790" },
+        { "--content", "build/release/content_server" }, { "--upgrades", "" } };
+    for (int i = 1; i < argumentCount; i += 2) {
+        if (!options.contains(arguments[i]) || i + 1 == argumentCount) {
+            fmt::print(
+                stderr, "Usage: local_services [--port NUMBER] [--content FOLDER] [--upgrades FILE]\n");
+            return 2;
+        }
+        options[arguments[i]] = arguments[i + 1];
+    }
+
+    httplib::Server server;
+    server.set_logger([](const httplib::Request& request, const httplib::Response& response) {
+        fmt::print("{} {} {}\n", response.status, request.method, request.path);
+        std::fflush(stdout);
+    });
+    ServeContent(server, options["--content"], options["--upgrades"]);
+    const int port = std::atoi(options["--port"].c_str());
+    fmt::print("Serving {} at http://127.0.0.1:{}\n", options["--content"], port);
+    std::fflush(stdout);
+    if (!server.listen("127.0.0.1", port)) {
+        fmt::print(stderr, "Port {} cannot be used\n", port);
+        return 1;
+    }
+}
