@@ -12,7 +12,9 @@ void Put(std::FILE* file, bool isError, std::string_view line)
 {
     static std::recursive_mutex mutex; // files are written on other threads
     const std::lock_guard lock(mutex);
-    fmt::print(file, "{}\n", line);
+    // On a full disk the line is lost; nothing else may come of it.
+    std::fwrite(line.data(), 1, line.size(), file);
+    std::fputc('\n', file);
     if (readAlong)
         readAlong(isError, line);
 }

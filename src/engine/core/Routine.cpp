@@ -23,6 +23,14 @@ struct Routine::State {
         if (Handle ending = std::exchange(frame, nullptr))
             ending.destroy();
     }
+    // Together with those who wait for its end.
+    void DestroyAll()
+    {
+        const std::shared_ptr<State> next = std::move(waiting);
+        Destroy();
+        if (next)
+            next->DestroyAll();
+    }
 };
 
 namespace {
@@ -138,7 +146,7 @@ void Routine::RunFrame()
 void Routine::StopAll()
 {
     for (Waiting& entry : std::exchange(waitingList, {}))
-        std::static_pointer_cast<State>(entry.state)->Destroy();
+        std::static_pointer_cast<State>(entry.state)->DestroyAll();
 }
 
 WaitUntil NextFrame()
@@ -168,6 +176,12 @@ void Signal::Set() const
     shared->set = true;
     for (const auto& state : std::exchange(shared->waiting, {}))
         Routine::Resume(state);
+}
+
+void Signal::Abandon() const
+{
+    for (const auto& state : std::exchange(shared->waiting, {}))
+        state->DestroyAll();
 }
 
 void Signal::await_suspend(Routine::Handle waiting) const

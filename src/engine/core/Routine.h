@@ -90,6 +90,8 @@ public:
     Signal();
     void Set() const;
     bool IsSet() const;
+    // Ends the routines that wait for it, which will never be set.
+    void Abandon() const;
 
     bool await_ready() const { return IsSet(); }
     void await_suspend(Routine::Handle waiting) const;

@@ -1,5 +1,6 @@
 #include "engine/files/SafeFile.h"
 
+#include "engine/core/Log.h"
 #include "engine/files/Files.h"
 
 #include <utility>
@@ -42,7 +43,12 @@ void SafeFile::WriteWaiting()
         }
         if (!make)
             return;
-        hasFailed = !Files::WriteSafely(path, make());
+        try {
+            hasFailed = !Files::WriteSafely(path, make());
+        } catch (const std::exception& e) { // the next version must still be written
+            Log::Error("{} cannot be written: {}", path, e.what());
+            hasFailed = true;
+        }
     }
 }
 

@@ -199,8 +199,11 @@ void HttpRunner::Abort(HttpRequest& request)
 
 void HttpRunner::Stop()
 {
-    while (!running.empty())
+    while (!running.empty()) {
+        const std::shared_ptr<HttpRequest> request = running.front()->request;
         Forget(running.begin());
+        request->finished.Abandon();
+    }
 }
 
 std::shared_ptr<HttpRequest> HttpRequest::Make(Method method, std::string url)
