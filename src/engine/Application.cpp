@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/audio/Audio.h"
+#include "engine/core/BackgroundWork.h"
 #include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
@@ -54,6 +55,7 @@ void SetPaused(bool isPaused)
         Audio::PauseAll();
         // The phone may end a game that was left without telling it.
         Preferences::Save();
+        BackgroundWork::WaitForAll();
     } else {
         Audio::ResumeAll();
         Scene::SendPause(false);
