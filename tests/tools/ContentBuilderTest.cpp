@@ -124,6 +124,8 @@ TEST_F(ContentBuilderTest, MistakesAreToldWithFileAndLine)
         { "bundles/ui/ui_a/sprites/x.json", "{\n  \"Door\": {}\n}", "x.json", "\"door\" is taken" },
         { "art/plain.svg", "<svg width=\"9\" height=\"9\">\n${size}</svg>",
             "plain.svg:2:", "expected the recipe to say \"size\"" },
+        { "art/plain.svg", "<svg width=\"9\" height=\"9\"><picture of=\"plain\"/></svg>",
+            "all.json:1:", "shows itself" },
         { "bundles/ui/ui_b/templates/Y.json", "{ \"children\": [\n  {},\n  { \"use\": \"Dor\" } ] }",
             "Y.json:3:", "content/pieces" },
         { "bundles/ui/ui_b/templates/Y.json", "{\n\"use\": \"Door\", \"with\": {\n \"Bell\": {} } }",

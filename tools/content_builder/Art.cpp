@@ -9,6 +9,8 @@
 namespace fs = std::filesystem;
 
 namespace {
+constexpr int MostPicturesInOneAnother = 10;
+
 std::string Attribute(const std::string& element, const std::string& name)
 {
     std::smatch found;
@@ -47,13 +49,6 @@ std::string OwnIds(std::string svg, const std::string& owner)
         }
     return svg;
 }
-
-int LineOf(const std::string& text, std::size_t position)
-{
-    return 1
-        + static_cast<int>(
-            std::count(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(position), '\n'));
-}
 }
 
 Art::Art(const fs::path& folder, const fs::path& file)
@@ -68,11 +63,14 @@ Art::Art(const fs::path& folder, const fs::path& file)
 
 Drawing Art::Compose(const Json& recipe) const
 {
-    const Json full = recipe.is_string() ? Json { { "picture", recipe } } : recipe;
+    Json full = recipe.is_string() ? Json { { "picture", recipe } } : recipe;
     if (!full.is_object())
         throw std::runtime_error("expected a picture's name or an object with \"picture\" or \"frame\"");
-    const std::string frame
-        = full.value("frame", frames.contains(full.value("picture", "")) ? full["picture"] : "plain");
+    if (!full.contains("frame") && frames.contains(full.value("picture", ""))) {
+        full["frame"] = full["picture"];
+        full.erase("picture");
+    }
+    const std::string frame = full.value("frame", "plain");
     const auto found = frames.find(frame);
     if (found == frames.end())
         throw std::runtime_error("there is no frame \"" + frame + "\" in " + artFolder.string());
@@ -119,7 +117,7 @@ std::string Art::FillValues(const std::string& file, const std::string& svg, con
         const std::size_t colon = gap.find(':');
         std::string value = ValueOf(gap.substr(0, colon), recipe);
         if (value.empty() && colon == std::string::npos)
-            throw Mistake(file, LineOf(svg, begin), "expected the recipe to say \"" + gap + "\"");
+            throw Mistake(file, LineAt(svg, begin), "expected the recipe to say \"" + gap + "\"");
         filled += value.empty() ? gap.substr(colon + 1) : value;
         done = std::min(end + 1, svg.size());
     }
@@ -157,7 +155,7 @@ std::string Art::FillPictures(const std::string& file, const std::string& svg, c
             const std::string name = Attribute(element, "name");
             picture = recipe.value(name.empty() ? "picture" : name, "");
             if (picture.empty() && name.empty())
-                throw Mistake(file, LineOf(svg, begin), "expected the recipe to say \"picture\"");
+                throw Mistake(file, LineAt(svg, begin), "expected the recipe to say \"picture\"");
         }
         if (!picture.empty()) {
             std::string place;
@@ -173,7 +171,14 @@ std::string Art::FillPictures(const std::string& file, const std::string& svg, c
 std::string Art::PictureElement(const std::string& name, const std::string& place, const Json& recipe) const
 {
     if (const auto own = frames.find(name); own != frames.end()) {
-        const std::string drawn = Fill((artFolder / (name + ".svg")).string(), own->second, recipe).svg;
+        // It shares the recipe's colours, not its pictures.
+        Json inner = recipe;
+        inner.erase("picture");
+        inner.erase("badge");
+        inner["inside"] = recipe.value("inside", 0) + 1;
+        if (inner["inside"] > MostPicturesInOneAnother)
+            throw std::runtime_error("the picture \"" + name + "\" shows itself");
+        const std::string drawn = Fill((artFolder / (name + ".svg")).string(), own->second, inner).svg;
         const std::string root = FirstTag(drawn, "svg");
         const std::string viewBox = Attribute(root, "viewBox");
         const std::size_t begin = drawn.find(root) + root.size();

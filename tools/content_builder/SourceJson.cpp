@@ -7,12 +7,6 @@
 #include <thread>
 
 namespace {
-int LineAt(std::string_view text, std::size_t position)
-{
-    return 1
-        + static_cast<int>(std::count(text.begin(), text.begin() + std::min(position, text.size()), '\n'));
-}
-
 // Reads along with the parser, which tells it how far it has come, until it reaches the value that is looked
 // for.
 class LineFinder : public nlohmann::json_sax<Json> {
@@ -119,6 +113,12 @@ std::size_t PositionOf(const std::string& text, const JsonPath& where)
         true);
     return finder.found;
 }
+}
+
+int LineAt(std::string_view text, std::size_t position)
+{
+    return 1
+        + static_cast<int>(std::count(text.begin(), text.begin() + std::min(position, text.size()), '\n'));
 }
 
 SourceJson::SourceJson(const std::filesystem::path& path)

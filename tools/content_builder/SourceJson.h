@@ -27,6 +27,7 @@ private:
     Json value;
 };
 
+int LineAt(std::string_view text, std::size_t position); // counted from 1
 std::string ReadFile(const std::filesystem::path& file); // a Mistake when it cannot be read
 void WriteFile(
     const std::filesystem::path& file, std::string_view bytes); // makes its folder; whole or not at all
