@@ -77,10 +77,15 @@ bool TakePicture(Engine& engine, const Template& window, Node* screen, const fs:
     return isWritten;
 }
 
-std::vector<std::string> WindowNames(const PackedContent& content)
+// A window is a template that fills the screen.
+std::vector<std::string> WindowNames(PackedContent& content)
 {
     std::vector<std::string> names = content.TemplateNames();
-    std::erase_if(names, [](const std::string& name) { return !name.starts_with("UI"); });
+    std::erase_if(names, [&content](const std::string& name) {
+        const Template* found = content.FindTemplate(name);
+        const RectLayout layout = found ? found->Tree().GetRectLayout() : RectLayout {};
+        return layout.anchorMin != Vec2 { 0, 0 } || layout.anchorMax != Vec2 { 1, 1 };
+    });
     return names;
 }
 
