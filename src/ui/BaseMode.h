@@ -4,20 +4,18 @@
 #include "engine/core/Math.h"
 #include "ui/UIAgileObject.h"
 
-#include <deque>
+#include <array>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 // One UI animation started by code: taken from AgileManager, set up in one expression and played:
-//     AgileManager::Mode1("ContainerBlockFlyNew").Image("coin").MoveFromTo(from, to).OnAllComplete([] { …
-//     }).Play();
-// Once it is over, AgileManager uses it again for others.
+//     AgileManager::Mode1("CoinFly").Image("coin").MoveFromTo(from, to).OnAllComplete([] { … }).Play();
+// OnAllComplete runs however it ends. Once it is over, AgileManager uses the mode again for others.
 class BaseMode {
 public:
-    enum class OriginalType { None, Open, Close };
-
     BaseMode() = default;
     BaseMode(const BaseMode&) = delete;
     virtual ~BaseMode() = default;
@@ -50,9 +48,9 @@ public:
     // --- Callbacks. Each runs once a play, but for OnTweenComplete ---
     BaseMode& OnStart(Callback<Node*> callback); // the object about to play
     BaseMode& OnAllComplete(Action callback);
-    BaseMode& OnSubItemComplete(Callback<int> callback); // the number of the step, from 1
+    BaseMode& OnSubItemComplete(Callback<int> callback); // the first step that ends, counted from 1
     BaseMode& OnSubItemComplete(Callback<int, Node*> callback);
-    BaseMode& OnTweenComplete(Callback<int, int, UITweenType> callback); // step, tweens over so far, kind
+    BaseMode& OnTweenComplete(Callback<int, int, UITweenType> callback); // see UIAgileObject
     BaseMode& OnTriggerComplete(Callback<const std::string&> callback);
     // That many seconds after the start, once the condition holds.
     BaseMode& TimeAction(float time, Callback<Node*> action, std::function<bool()> condition = nullptr);
@@ -61,16 +59,72 @@ public:
 
     // --- Going on with the same object: HangOn in the OnAllComplete callback, then GoOn, set up and Play ---
     BaseMode& HangOn();
-    virtual BaseMode& GoOn(std::string_view agile);
-    bool IsHangOn() const { return isHangOn; }
+    BaseMode& GoOn(std::string_view agile);
+    bool IsHangOn() const { return keep != Keep::No; }
 
     float GetDuration() const; // with its delay
     float GetStartTime() const { return startTime; }
-    float GetDelay() const { return delay; }
-    void ClearDelay() { delay = 0; }
+    float GetDelay() const { return settings.delay; }
+    void ClearDelay() { settings.delay = 0; }
+
+protected:
+    friend class AgileManager;
+
+    // Forgets everything asked for before, but not its object.
+    virtual void Prepare(std::string_view newAgileName);
+    // The object that is to play; null when there is none.
+    virtual UIAgileObject* GetAgile() = 0;
+    virtual void OnPlay(UIAgileObject& object) { } // once everything common is set up
+    virtual void OnRelease() { } // it is over
+
+    void PlayAgile();
+
+    struct TimedAction {
+        float time;
+        Callback<Node*> action;
+        std::function<bool()> condition;
+    };
+    struct TriggerList {
+        bool atStart;
+        std::vector<UIAgileObject::TriggerItem> items;
+    };
+    enum class OriginalType { None, Open, Close }; // None leaves it to the kind of mode
+    // What callers ask for.
+    struct Settings {
+        Vec3 from;
+        std::vector<Vec3> to;
+        bool hasFromTo = false;
+        std::optional<Vec3> scaleFrom, scaleTo, rotateFrom, rotateTo, rotateToPos;
+        Vec3 rotateStartOffset;
+        float delay = 0;
+        float timeScale = 1;
+        int depth = 1;
+        std::string sound;
+        std::array<bool, 5> ignores {}; // position, scale, alpha, rotation, colour
+        OriginalType original = OriginalType::None;
+        bool repeats = false;
+        std::vector<TriggerList> triggers;
+        std::vector<TimedAction> timeActions;
+        Callback<Node*> onStart;
+        Action onAllComplete;
+        Callback<int> onSubItemComplete;
+        Callback<int, Node*> onSubItemCompleteWith;
+        Callback<int, int, UITweenType> onTweenComplete;
+        Callback<const std::string&> onTriggerComplete;
+    };
+    Settings settings;
+    std::string agileName;
+    Ref<UIAgileObject> agileObj;
 
 private:
-    bool isHangOn = false;
+    BaseMode& OpenTriggers(bool atStart);
+    void SetUpMove(UIAgileObject& object) const;
+    void SetUpTriggers(UIAgileObject& object) const;
+    void SetUpCallbacks(UIAgileObject& object) const;
+    void StartTimeActions();
+    void End();
+
     float startTime = 0;
-    float delay = 0;
+    bool isWorking = false; // it is nobody else's
+    enum class Keep { No, HungOn, GoesOn } keep = Keep::No;
 };

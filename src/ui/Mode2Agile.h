@@ -6,5 +6,11 @@
 class Mode2Agile final : public BaseMode {
 public:
     // Plays on another object after all: in the OnStart callback.
-    Mode2Agile& ChangeTarget(Node* target);
+    Mode2Agile& ChangeTarget(Node* newTarget);
+
+private:
+    friend class AgileManager;
+    UIAgileObject* GetAgile() override;
+
+    Ref<Node> target;
 };

@@ -27,7 +27,7 @@ class UIWindow : public std::enable_shared_from_this<UIWindow> {
 public:
     UIWindow() = default;
     UIWindow(const UIWindow&) = delete;
-    virtual ~UIWindow() = default;
+    virtual ~UIWindow();
 
     const std::string& Name() const { return name; } // the template's
     Node* Transform() const { return transform; } // null once it is destroyed
@@ -35,7 +35,7 @@ public:
     LayerType GetLayerType() const;
     bool IsTestMode() const;
 
-    // --- Showing and hiding, mostly done through the state's UI() ---
+    // --- Showing and hiding, mostly done through CurrentUI() ---
     void Show(bool withAnim = true);
     // Throws when the way of hiding does not fit the way in which the window was shown.
     void Hide(bool withAnim = true);
@@ -72,9 +72,7 @@ protected:
     virtual void OnShowOver() { }
     virtual void OnPreHide() { }
     virtual void OnHideOver() { }
-    virtual void OnIdleOver() { }
-    virtual void OnWindowHideOver() { } // the root's own animation is over
-    virtual void OnWindowShowOver() { }
+    virtual void OnIdleOver() { } // the animation that follows the showing
     virtual void OnUpdate() { } // every frame while it is shown or showing
     virtual void OnDestroy() { }
     virtual void OnBackKey();
@@ -101,6 +99,8 @@ protected:
     void AddClickEvent(std::string_view buttonName, Action handler);
     void AddToggleEvent(Toggle* toggle, Callback<bool> handler);
     void AddInputEvent(InputField* inputField, Callback<const std::string&> handler);
+    // A tap on any picture; no lock counts.
+    void AddClickEvent(Node* picture, Callback<const PointerEvent&> handler);
 
     // This window is T, or was popped from it, directly or over others.
     template <class T> bool IsPopFrom() const;
@@ -121,17 +121,18 @@ private:
 
     void Bind(Node* object, std::string windowName, Camera* camera);
     void Update();
-    void Click(Button& button, const Action& handler);
-    template <class Work>
-    void RunHandler(std::string_view mistake, const Node& control, const Work& work) const;
     void CheckModes() const;
     void StartShow(bool withAnim);
     void StartHide(bool withAnim);
     void OnPlayOver();
     void EndShow();
     void EndHide();
-    void OnWindowAnimationOver();
+    void CutShort(); // the showing or hiding that goes on
     void TellStateChange();
+
+    void Click(const Ref<Button>& button, const Action& handler);
+    template <class Work>
+    void RunHandler(std::string_view mistake, std::string_view control, const Work& work) const;
     bool IsPopFrom(std::string_view windowName) const;
 
     std::string name;

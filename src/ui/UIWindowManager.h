@@ -100,7 +100,7 @@ public:
 
 private:
     static std::string NameOf(const UIWindow& window) { return window.GetUIName(); }
-    UIWindow& Make(std::shared_ptr<UIWindow> window, const std::string& windowName, Node* object);
+    UIWindow& Make(const std::shared_ptr<UIWindow>& window, const std::string& windowName, Node* object);
     void ShowPlain(UIWindow& window, bool withAnim);
     void HidePlain(UIWindow* window, bool withAnim);
     UIWindow& PopUp(UIWindow& window, WindowMode mode);

@@ -23,17 +23,29 @@ struct adl_serializer<std::shared_ptr<T>> {
 };
 }
 
-// Vectors are written as arrays: [x, y] and [x, y, z].
+// Vectors are written as arrays: [x, y] and [x, y, z]. Objects with x, y and z are read, too.
 template <class AnyJson>
 void to_json(AnyJson& json, const Vec2& v) { json = { v.x, v.y }; }
 template <class AnyJson>
-void from_json(const AnyJson& json, Vec2& v) { v = { json.at(0), json.at(1) }; }
+void from_json(const AnyJson& json, Vec2& v)
+{
+    if (json.is_object())
+        v = { json.at("x"), json.at("y") };
+    else
+        v = { json.at(0), json.at(1) };
+}
 template <class AnyJson>
 void to_json(AnyJson& json, const Vec3& v) { json = { v.x, v.y, v.z }; }
 template <class AnyJson>
-void from_json(const AnyJson& json, Vec3& v) { v = { json.at(0), json.at(1), json.size() > 2 ? json.at(2).template get<float>() : 0.f }; }
+void from_json(const AnyJson& json, Vec3& v)
+{
+    if (json.is_object())
+        v = { json.at("x"), json.at("y"), json.value("z", 0.f) };
+    else
+        v = { json.at(0), json.at(1), json.size() > 2 ? json.at(2).template get<float>() : 0.f };
+}
 
-// Colours are written as "#RRGGBB" or "#RRGGBBAA".
+// Colours are written as "#RRGGBB" or "#RRGGBBAA". Objects with r, g, b and a are read, too.
 std::string ColorText(const Color& color);
 std::optional<Color> ParseColor(std::string_view text);
 
@@ -42,7 +54,9 @@ void to_json(AnyJson& json, const Color& color) { json = ColorText(color); }
 template <class AnyJson>
 void from_json(const AnyJson& json, Color& color)
 {
-    if (auto parsed = ParseColor(json.template get<std::string>()))
+    if (json.is_object())
+        color = { json.at("r"), json.at("g"), json.at("b"), json.value("a", 1.f) };
+    else if (auto parsed = ParseColor(json.template get<std::string>()))
         color = *parsed;
 }
 
