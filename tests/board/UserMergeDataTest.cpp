@@ -123,6 +123,14 @@ TEST_F(SavedBoardTest, PutsBackMissingBaskets)
     EXPECT_EQ(loaded->rewardItems[0].mergeId, 403);
 }
 
+// A save that can't be read must not be lost with the next one.
+TEST_F(SavedBoardTest, KeepsWhatItCannotRead)
+{
+    DB::SetString("UserMergeData", "{\"mergeItems\":");
+    EXPECT_ANY_THROW(UserMergeData::LoadUserData()); // this test has no start board
+    EXPECT_EQ(DB::GetString("UserMergeDataUnreadable"), "{\"mergeItems\":");
+}
+
 // A remote setting can make charges so small that a roll gives nothing.
 TEST_F(SavedBoardTest, ProducersThatRollNothingStayEmpty)
 {
