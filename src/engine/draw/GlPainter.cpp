@@ -1,88 +1,20 @@
 #include "engine/draw/GlPainter.h"
 
-#include "engine/core/Log.h"
-
 #include <SDL.h>
 #include <cstddef>
 #include <epoxy/gl.h>
 
 namespace {
-// Mesa's software renderer has a way for upright rectangles that is twice as fast. It takes it as long as a call
-// has no more than this many indices, all in pairs of triangles, and the fragment shader only multiplies. The
-// texture coordinates must come as two parts of a larger vector, in full precision, and after the colour.
+// Mesa's software renderer is twice as fast with upright rectangles (more in Shader.cpp), but finds them only in
+// calls of no more than this many indices, all in pairs of triangles.
 constexpr std::size_t MostIndicesInCall = 1020;
 constexpr std::size_t IndicesInQuad = 6;
 
 // From how many of its pixels on one of the screen a texture needs its smaller copies.
 constexpr float SmallFrom = 1.5f;
 
-constexpr const char* VertexShader = R"(#version 300 es
-layout(location = 0) in vec2 position;
-layout(location = 1) in vec2 uv;
-layout(location = 2) in vec4 color;
-uniform vec2 toClip;
-out vec4 tint;
-out vec4 place;
-void main()
-{
-    gl_Position = vec4(position * toClip - 1.0, 0.0, 1.0);
-    place = vec4(uv, 0.0, 0.0);
-    tint = color;
-}
-)";
-
-constexpr const char* ColorShader = R"(#version 300 es
-precision highp float;
-uniform highp sampler2D picture;
-in vec4 tint;
-in vec4 place;
-out vec4 result;
-void main()
-{
-    result = texture(picture, vec2(place.x, place.y)) * tint;
-}
-)";
-
-constexpr const char* GreyShader = R"(#version 300 es
-precision highp float;
-uniform highp sampler2D picture;
-in vec4 tint;
-in vec4 place;
-out vec4 result;
-void main()
-{
-    vec4 color = texture(picture, place.xy);
-    float light = dot(color.rgb, vec3(0.299, 0.587, 0.114));
-    result = vec4(light, light, light, color.a) * tint;
-}
-)";
-
-unsigned Compile(GLenum kind, const char* source)
-{
-    const unsigned shader = glCreateShader(kind);
-    glShaderSource(shader, 1, &source, nullptr);
-    glCompileShader(shader);
-    return shader;
-}
-
-unsigned Link(const char* fragmentShader)
-{
-    const unsigned program = glCreateProgram();
-    for (unsigned shader : { Compile(GL_VERTEX_SHADER, VertexShader), Compile(GL_FRAGMENT_SHADER, fragmentShader) }) {
-        glAttachShader(program, shader);
-        glDeleteShader(shader);
-    }
-    glLinkProgram(program);
-    int linked = 0;
-    glGetProgramiv(program, GL_LINK_STATUS, &linked);
-    if (!linked) {
-        std::string why(1000, '\0');
-        int length = 0;
-        glGetProgramInfoLog(program, static_cast<int>(why.size()), &length, why.data());
-        Log::Error("A shader does not work here: {}", why.substr(0, static_cast<std::size_t>(length)));
-    }
-    return program;
-}
+// From how many pixels on a side a solid part of a picture is drawn by itself, without blending.
+constexpr float SolidFrom = 160;
 
 unsigned MakeSampler(int minifying)
 {
@@ -102,6 +34,13 @@ std::uint32_t Premultiplied(const Color& color)
     return byte(color.r * a) | byte(color.g * a) << 8 | byte(color.b * a) << 16 | byte(a) << 24;
 }
 
+Shader::Kind ShaderFor(const Texture& texture, const Look& look)
+{
+    if (&texture == &Texture::White())
+        return Shader::Kind::Plain;
+    return look.grey > 0 ? Shader::Kind::Grey : Shader::Kind::Color;
+}
+
 float Area(Vec2 a, Vec2 b, Vec2 c)
 {
     return std::abs((b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y));
@@ -109,9 +48,7 @@ float Area(Vec2 a, Vec2 b, Vec2 c)
 }
 
 GlPainter::GlPainter()
-    : colorProgram(Link(ColorShader))
-    , greyProgram(Link(GreyShader))
-    , sharpSampler(MakeSampler(GL_LINEAR))
+    : sharpSampler(MakeSampler(GL_LINEAR))
     , smallSampler(MakeSampler(GL_LINEAR_MIPMAP_LINEAR))
 {
     glGenVertexArrays(1, &vertexArray);
@@ -134,8 +71,6 @@ GlPainter::~GlPainter()
 {
     if (!SDL_GL_GetCurrentContext())
         return;
-    glDeleteProgram(colorProgram);
-    glDeleteProgram(greyProgram);
     for (unsigned sampler : { sharpSampler, smallSampler })
         glDeleteSamplers(1, &sampler);
     for (unsigned buffer : { vertexBuffer, indexBuffer })
@@ -172,7 +107,7 @@ void GlPainter::SetClip(const Rect& world)
     clip = Rect::Between((seen.Min() - view.Min()) * scale, (seen.Max() - view.Min()) * scale);
 }
 
-bool GlPainter::Begin(Texture& texture, std::size_t firstVertex, bool isSmall, const Look& look)
+bool GlPainter::Begin(std::size_t firstVertex, State state)
 {
     Vec2 min = vertices[firstVertex].position, max = min;
     for (std::size_t i = firstVertex + 1; i < vertices.size(); ++i) {
@@ -185,7 +120,6 @@ bool GlPainter::Begin(Texture& texture, std::size_t firstVertex, bool isSmall, c
         vertices.resize(firstVertex);
         return false;
     }
-    State state { .texture = &texture, .isGrey = look.grey > 0, .isSmall = isSmall, .isClipped = false, .clip = {} };
     if (covered.Intersect(clip) != covered) {
         state.isClipped = true;
         const Vec2 from { std::round(clip.x), std::round(clip.y) };
@@ -198,10 +132,45 @@ bool GlPainter::Begin(Texture& texture, std::size_t firstVertex, bool isSmall, c
     return true;
 }
 
+Rect GlPainter::SolidPlace(const Texture& texture, const Rect& place, const Rect& uv, const Look& look) const
+{
+    const bool isUpright = toPixels.b == 0 && toPixels.c == 0;
+    if (!isUpright || look.color.a < 1 || look.grey > 0 || place.width * std::abs(toPixels.a) < SolidFrom
+        || place.height * std::abs(toPixels.d) < SolidFrom)
+        return {};
+    const Vec2 size { static_cast<float>(texture.Width()), static_cast<float>(texture.Height()) };
+    const Rect pixels { uv.x * size.x, (1 - uv.Max().y) * size.y, uv.width * size.x, uv.height * size.y };
+    const Rect solid = texture.SolidPart(pixels);
+    const Vec2 scale { place.width / pixels.width, place.height / pixels.height };
+    return { place.x + (solid.x - pixels.x) * scale.x, place.y + (pixels.Max().y - solid.Max().y) * scale.y,
+        solid.width * scale.x, solid.height * scale.y };
+}
+
 void GlPainter::Picture(Texture& texture, const Rect& place, const Rect& uv, const Look& look)
 {
     if (look.color.a <= 0)
         return;
+    const Rect solid = SolidPlace(texture, place, uv, look);
+    if (solid.width * std::abs(toPixels.a) < SolidFrom || solid.height * std::abs(toPixels.d) < SolidFrom)
+        return Quad(texture, place, uv, look, false);
+
+    auto part = [&](Vec2 min, Vec2 max, bool isSolid) {
+        if (min.x >= max.x || min.y >= max.y)
+            return;
+        const Vec2 scale { uv.width / place.width, uv.height / place.height };
+        Quad(texture, Rect::Between(min, max),
+            Rect::Between(uv.Min() + (min - place.Min()) * scale, uv.Min() + (max - place.Min()) * scale), look, isSolid);
+    };
+    const Vec2 min = place.Min(), max = place.Max(), solidMin = solid.Min(), solidMax = solid.Max();
+    part(solidMin, solidMax, true);
+    part(min, { max.x, solidMin.y }, false);
+    part({ min.x, solidMax.y }, max, false);
+    part({ min.x, solidMin.y }, { solidMin.x, solidMax.y }, false);
+    part({ solidMax.x, solidMin.y }, { max.x, solidMax.y }, false);
+}
+
+void GlPainter::Quad(Texture& texture, const Rect& place, const Rect& uv, const Look& look, bool isSolid)
+{
     const std::size_t first = vertices.size();
     const std::uint32_t color = Premultiplied(look.color);
     const Vec2 min = place.Min(), max = place.Max();
@@ -213,7 +182,8 @@ void GlPainter::Picture(Texture& texture, const Rect& place, const Rect& uv, con
 
     const float texels = std::abs(uv.width * uv.height) * static_cast<float>(texture.Width() * texture.Height());
     const float pixels = Area(vertices[first].position, vertices[first + 1].position, vertices[first + 3].position);
-    if (!Begin(texture, first, texels > pixels * SmallFrom * SmallFrom, look))
+    const bool isSmall = texels > pixels * SmallFrom * SmallFrom;
+    if (!Begin(first, { &texture, ShaderFor(texture, look), isSolid, isSmall }))
         return;
     const auto base = static_cast<std::uint32_t>(first);
     indices.insert(indices.end(), { base, base + 1, base + 2, base, base + 2, base + 3 });
@@ -234,7 +204,7 @@ void GlPainter::Mesh(Texture& texture, std::span<const PaintVertex> meshVertices
                  &c = vertices[first + meshIndices[2]];
     const float texels = Area(a.uv, b.uv, c.uv) * static_cast<float>(texture.Width() * texture.Height());
     const bool isSmall = texels > Area(a.position, b.position, c.position) * SmallFrom * SmallFrom;
-    if (!Begin(texture, first, isSmall, look))
+    if (!Begin(first, { &texture, ShaderFor(texture, look), false, isSmall }))
         return;
     const auto base = static_cast<std::uint32_t>(first);
     for (std::uint16_t index : meshIndices)
@@ -272,12 +242,9 @@ void GlPainter::DrawAll()
         GL_STREAM_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<std::ptrdiff_t>(indices.size() * sizeof(std::uint32_t)),
         indices.data(), GL_STREAM_DRAW);
-    glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    for (unsigned program : { greyProgram, colorProgram }) {
-        glUseProgram(program);
-        glUniform2f(glGetUniformLocation(program, "toClip"), 2 / viewport.width, 2 / viewport.height);
-    }
+    for (const Shader& shader : shaders)
+        shader.SetSize(viewport.width, viewport.height);
     for (const Batch& batch : batches) {
         Apply(batch.state);
         for (std::size_t done = 0; done < batch.indexCount; done += MostIndicesInCall) {
@@ -294,7 +261,8 @@ void GlPainter::Apply(const State& state)
 {
     glBindTexture(GL_TEXTURE_2D, state.texture->Handle());
     glBindSampler(0, state.isSmall ? smallSampler : sharpSampler);
-    glUseProgram(state.isGrey ? greyProgram : colorProgram);
+    shaders[static_cast<std::size_t>(state.shader)].Use();
+    (state.isSolid ? glDisable : glEnable)(GL_BLEND);
     if (!state.isClipped)
         return glDisable(GL_SCISSOR_TEST);
     glEnable(GL_SCISSOR_TEST);

@@ -2,8 +2,10 @@
 
 #include "engine/core/Object.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/Shader.h"
 #include "engine/draw/Texture.h"
 
+#include <array>
 #include <vector>
 
 // Draws with OpenGL ES 3. Everything of a frame is collected first, then sent in one go and drawn with one call
@@ -41,11 +43,12 @@ private:
     };
     // What one draw call has in common.
     struct State {
-        Texture* texture;
-        bool isGrey;
-        bool isSmall; // drawn much smaller than it is
-        bool isClipped;
-        Pixels clip;
+        Texture* texture = nullptr;
+        Shader::Kind shader = Shader::Kind::Color;
+        bool isSolid = false; // hides all behind it
+        bool isSmall = false; // drawn much smaller than it is
+        bool isClipped = false;
+        Pixels clip {};
         bool operator==(const State&) const = default;
     };
     struct Batch {
@@ -53,8 +56,11 @@ private:
         std::size_t firstIndex, indexCount;
     };
 
-    // Whether any of the newest vertices is seen; if so, room for their indices in a batch that suits them.
-    bool Begin(Texture& texture, std::size_t firstVertex, bool isSmall, const Look& look);
+    void Quad(Texture& texture, const Rect& place, const Rect& uv, const Look& look, bool isSolid);
+    // The part of a picture that hides what is behind it, if that is worth a batch of its own.
+    Rect SolidPlace(const Texture& texture, const Rect& place, const Rect& uv, const Look& look) const;
+    // Whether any of the newest vertices is seen; if so, there is a batch now that suits them.
+    bool Begin(std::size_t firstVertex, State state);
     void Apply(const State& state);
     void DrawAll();
 
@@ -65,7 +71,8 @@ private:
     std::vector<Batch> batches;
     int drawCalls = 0;
 
-    unsigned colorProgram = 0, greyProgram = 0;
+    std::array<Shader, 3> shaders { Shader(Shader::Kind::Color), Shader(Shader::Kind::Grey),
+        Shader(Shader::Kind::Plain) };
     unsigned vertexArray = 0, vertexBuffer = 0, indexBuffer = 0;
     unsigned sharpSampler = 0, smallSampler = 0;
 };

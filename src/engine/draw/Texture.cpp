@@ -44,10 +44,11 @@ Texture::Texture(int width_, int height_, std::vector<std::uint8_t> rgba)
     , height(std::max(height_, 1))
     , pixels(std::move(rgba))
 {
-    if (pixels.size() == ByteCount(width, height))
-        return;
-    Log::Error("A texture of {} × {} pixels came with {} bytes; it stays empty", width_, height_, pixels.size());
-    pixels.assign(ByteCount(width, height), 0);
+    if (pixels.size() != ByteCount(width, height)) {
+        Log::Error("A texture of {} × {} pixels came with {} bytes; it stays empty", width_, height_, pixels.size());
+        pixels.assign(ByteCount(width, height), 0);
+    }
+    solid = SolidMap(width, height, pixels);
 }
 
 Texture::~Texture()
@@ -69,6 +70,7 @@ void Texture::Write(int x, int y, int partWidth, int partHeight, std::span<const
         || rgba.size() != ByteCount(partWidth, partHeight))
         return Log::Error("{} × {} pixels at {}, {} do not fit into a texture of {} × {}", partWidth, partHeight, x,
             y, width, height);
+    solid = {};
     if (!pixels.empty()) {
         for (int row = 0; row < partHeight; ++row)
             std::memcpy(pixels.data() + ByteCount(width, y + row) + ByteCount(x, 1),

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Object.h"
+#include "engine/draw/SolidMap.h"
 
 #include <cstdint>
 #include <span>
@@ -22,6 +23,9 @@ public:
     // Makes the smaller copies that a picture needs when it is drawn much smaller than it is.
     void PrepareSmallCopies();
 
+    // Part of a rectangle of it that hides all behind it, both in pixels from the top left.
+    Rect SolidPart(const Rect& part) const { return solid.Within(part); }
+
     // A plain white one, for areas of one colour.
     static Texture& White();
 
@@ -30,6 +34,7 @@ private:
 
     int width, height;
     std::vector<std::uint8_t> pixels; // not uploaded yet
+    SolidMap solid;
     unsigned handle = 0;
     bool hasSmallCopies = false;
 };

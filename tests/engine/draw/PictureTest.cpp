@@ -120,6 +120,29 @@ TEST_F(PictureTest, MasksCutAndCamerasLieAboveEachOther)
     ExpectColor({ 0, 12 }, Black);
 }
 
+// Their solid middle is drawn by itself.
+TEST_F(PictureTest, LargePicturesHaveNoSeamsAndKeepTheirClearCorners)
+{
+    AddArea(nullptr, {}, { 200, 400 }, Red);
+    std::vector<std::uint8_t> rgba(64 * 64 * 4, 255);
+    for (int y = 0; y < 4; ++y)
+        std::fill_n(rgba.begin() + y * 64 * 4, 4 * 4, 0); // the upper left corner
+    Texture card(64, 64, rgba);
+    Sprite whole("card", &card, { { 0, 0, 1, 1 }, { 64, 64 }, { 0, 0, 64, 64 } });
+    Image* image = AddArea(nullptr, { 0.3f, 0.6f }, { 190, 380 }, White);
+    image->SetSprite(&whole);
+    Draw();
+    ExpectColor({ -93, 187 }, Red);
+    ExpectColor({ 93, 187 }, White);
+    for (int y = -180; y < 160; ++y)
+        for (int x = -90; x < 90; ++x)
+            ASSERT_NO_FATAL_FAILURE(ExpectColor({ static_cast<float>(x), static_cast<float>(y) }, White));
+
+    image->SetAlpha(0.5f);
+    Draw();
+    ExpectColor({ 0, 0 }, { 1, 0.5f, 0.5f });
+}
+
 TEST_F(PictureTest, AScreenOfAnotherSizeShowsTheSameHeightOfTheWorld)
 {
     AddSprite({ 0, 0 });

@@ -1,0 +1,63 @@
+#include "engine/draw/SolidMap.h"
+
+namespace {
+constexpr int BlockSize = 8;
+constexpr int MostSteps = 10; // inwards, past round corners and edges
+
+int BlocksIn(int pixels)
+{
+    return (pixels + BlockSize - 1) / BlockSize;
+}
+}
+
+SolidMap::SolidMap(int width_, int height_, std::span<const std::uint8_t> rgba)
+    : width(width_)
+    , height(height_)
+    , columns(BlocksIn(width) + 1)
+    , sums(static_cast<std::size_t>(columns * (BlocksIn(height) + 1)))
+{
+    auto isSolid = [&](int column, int row) {
+        const int right = std::min(width, (column + 1) * BlockSize), bottom = std::min(height, (row + 1) * BlockSize);
+        for (int y = row * BlockSize; y < bottom; ++y)
+            for (int x = column * BlockSize; x < right; ++x)
+                if (rgba[static_cast<std::size_t>(y * width + x) * 4 + 3] != 255)
+                    return false;
+        return true;
+    };
+    for (int row = 0; row < BlocksIn(height); ++row) {
+        int inRow = 0;
+        for (int column = 0; column < columns - 1; ++column) {
+            inRow += isSolid(column, row);
+            const auto corner = static_cast<std::size_t>((row + 1) * columns + column + 1);
+            sums[corner] = sums[corner - static_cast<std::size_t>(columns)] + inRow;
+        }
+    }
+}
+
+bool SolidMap::AreSolid(const Blocks& blocks) const
+{
+    auto sum = [this](int column, int row) { return sums[static_cast<std::size_t>(row * columns + column)]; };
+    return sum(blocks.right, blocks.bottom) - sum(blocks.left, blocks.bottom) - sum(blocks.right, blocks.top)
+        + sum(blocks.left, blocks.top)
+        == (blocks.right - blocks.left) * (blocks.bottom - blocks.top);
+}
+
+Rect SolidMap::Within(const Rect& pixels) const
+{
+    if (sums.empty())
+        return {};
+    // The last blocks may be narrower than the others.
+    auto first = [](float edge) { return static_cast<int>(std::ceil(std::max(edge, 0.f) / BlockSize)); };
+    auto last = [](float edge, int size) {
+        return edge >= static_cast<float>(size) ? BlocksIn(size) : static_cast<int>(edge / BlockSize);
+    };
+    Blocks blocks { first(pixels.x), first(pixels.y), last(pixels.Max().x, width), last(pixels.Max().y, height) };
+    for (int step = 0; step < MostSteps && blocks.left < blocks.right && blocks.top < blocks.bottom; ++step) {
+        if (AreSolid(blocks))
+            return Rect::Between({ static_cast<float>(blocks.left * BlockSize), static_cast<float>(blocks.top * BlockSize) },
+                { static_cast<float>(std::min(blocks.right * BlockSize, width)),
+                    static_cast<float>(std::min(blocks.bottom * BlockSize, height)) });
+        blocks = { blocks.left + 1, blocks.top + 1, blocks.right - 1, blocks.bottom - 1 };
+    }
+    return {};
+}
