@@ -33,6 +33,9 @@ public:
     // --- Start ---
     // Makes the assets of the first screen known, which are there before and beside all bundles.
     static bool OpenStartBundle();
+    // Opens everything that comes with the game at once: for tools.
+    static void OpenPackedBundles();
+    static std::vector<std::string> GetPrefabNames(); // of all loaded bundles
     // Reads which versions there are. Wait for its end before any bundle is loaded.
     static Routine Init(RemoteServerType serverType, std::string cdnUrl, std::vector<std::string> backupUrls);
     // One frame of the requests; the application calls it.

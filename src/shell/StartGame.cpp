@@ -5,7 +5,7 @@
 #include "engine/core/Routine.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Graphic.h"
-#include "shell/PackedContent.h"
+#include "framework/GameBundleManager.h"
 
 #include <SDL.h>
 
@@ -48,7 +48,7 @@ EngineOptions DefaultOptions()
 std::unique_ptr<Engine> StartGame(const EngineOptions& options)
 {
     auto engine = std::make_unique<Engine>(options);
-    PackedContent::Open(options.contentFolder);
+    GameBundleManager::OpenPackedBundles();
     if (const Template* scene = AssetSource::Current().FindTemplate("Start")) {
         Scene::Load(*scene);
         ShowSample();

@@ -3,7 +3,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/Layout.h"
-#include "shell/PackedContent.h"
+#include "framework/GameBundleManager.h"
 #include "shell/StartGame.h"
 
 #include <cstdio>
@@ -78,11 +78,11 @@ bool TakePicture(Engine& engine, const Template& window, Node* screen, const fs:
 }
 
 // A window is a template that fills the screen.
-std::vector<std::string> WindowNames(PackedContent& content)
+std::vector<std::string> WindowNames()
 {
-    std::vector<std::string> names = content.TemplateNames();
-    std::erase_if(names, [&content](const std::string& name) {
-        const Template* found = content.FindTemplate(name);
+    std::vector<std::string> names = GameBundleManager::GetPrefabNames();
+    std::erase_if(names, [](const std::string& name) {
+        const Template* found = GameBundleManager::GetPrefab(name);
         const RectLayout layout = found ? found->Tree().GetRectLayout() : RectLayout {};
         return layout.anchorMin != Vec2 { 0, 0 } || layout.anchorMax != Vec2 { 1, 1 };
     });
@@ -94,13 +94,13 @@ bool Show(const Options& options)
 {
     Clock::UseVirtualTime(DateTime { .year = 2026, .month = 1, .day = 5, .hour = 10 }.ToTicks());
     Engine engine(options.engine);
-    PackedContent& content = PackedContent::Open(options.engine.contentFolder);
+    GameBundleManager::OpenPackedBundles();
     Node* screen = MakeScreen();
 
     bool isGood = true;
-    for (const std::string& name : options.names.empty() ? WindowNames(content) : options.names) {
+    for (const std::string& name : options.names.empty() ? WindowNames() : options.names) {
         const fs::path file = options.folder / (name + ".png");
-        const Template* window = content.FindTemplate(name);
+        const Template* window = GameBundleManager::GetPrefab(name);
         if (!window)
             fmt::print(stderr, "gallery: there is no template {}\n", name);
         else if (!TakePicture(engine, *window, screen, file))

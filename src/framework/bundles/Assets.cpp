@@ -38,6 +38,18 @@ class BundleAssets final : public AssetSource {
     Template* FindTemplate(std::string_view name) override { return GameBundleManager::GetPrefab(name); }
 };
 
+bool OpenNow(const std::string& bundle, const std::string& file)
+{
+    std::string error;
+    auto opened = BundleFile::Open(file, error);
+    if (!opened) {
+        Log::WriteError(error);
+        return false;
+    }
+    BundleData::Get().Register({ bundle, "", "", {} }, std::move(opened), false);
+    return true;
+}
+
 // Templates keep the sprites that they show. Those of an unloaded bundle are gone.
 void NotificationUnload(BundleData& data, const std::string& unloaded)
 {
@@ -66,15 +78,29 @@ void BundleData::Register(
 
 bool GameBundleManager::OpenStartBundle()
 {
-    std::string error;
-    auto file = BundleFile::Open(Application::ContentFolder() + "/start", error);
-    if (!file) {
-        Log::WriteError(error);
+    if (!OpenNow("start", Application::ContentFolder() + "/start"))
         return false;
-    }
-    file->Load<SpriteAtlas>("start_atlas"); // no catalogue lists it
-    BundleData::Get().Register({ "start", "", "", {} }, std::move(file), false);
+    BundleData::Get().loadedBundles["start"]->File().Load<SpriteAtlas>("start_atlas"); // no catalogue lists it
     return true;
+}
+
+void GameBundleManager::OpenPackedBundles()
+{
+    OpenStartBundle();
+    for (const BundleStructure::Bundle& bundle : BundleStructure::Instance().Bunldes)
+        if (bundle.local && !HasLoaded(bundle.name))
+            OpenNow(bundle.name, GetBundlePath(BundleStructure::GetBundlePackageName(bundle.name)));
+}
+
+std::vector<std::string> GameBundleManager::GetPrefabNames()
+{
+    std::vector<std::string> names;
+    for (const auto& [name, bundle] : BundleData::Get().loadedBundles)
+        for (const BundleFile::Entry& entry : bundle->File().Entries())
+            if (entry.type == AssetType::Template)
+                names.push_back(entry.name);
+    std::ranges::sort(names);
+    return names;
 }
 
 Asset* GameBundleManager::FindAsset(std::string_view assetName)

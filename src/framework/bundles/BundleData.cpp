@@ -29,7 +29,8 @@ void StoredVersions::DeleteStored() const
 
 BundleData& BundleData::Get()
 {
-    static BundleData data;
+    // Its assets may be in use until the very end of the program.
+    static BundleData& data = *new BundleData;
     return data;
 }
 
