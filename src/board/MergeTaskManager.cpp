@@ -104,12 +104,12 @@ const MergeTask::TaskChapter* MergeTaskManager::GetSpContainerTaskGroup(int id) 
 int MergeTaskManager::GetCurrentChapterId() const
 {
     const auto* feed = MainTaskManager::Instance();
-    return feed && !LocalUser::Current().finishMainChapter ? feed->GetCurrentChapterId() : 99;
+    return feed && !LocalUser::Current().FinishMainChapter() ? feed->GetCurrentChapterId() : 99;
 }
 int MergeTaskManager::GetCurrentGroupId() const
 {
     const auto* feed = MainTaskManager::Instance();
-    return feed && !LocalUser::Current().finishMainChapter ? feed->GetCurrentGroupId() : 999;
+    return feed && !LocalUser::Current().FinishMainChapter() ? feed->GetCurrentGroupId() : 999;
 }
 
 // By value: a feed may change its own list while its orders are added.

@@ -12,5 +12,8 @@ public:
     {
     }
 
+    void Update() { } // every frame
+    void ForceUploadToCloud() { }
+    bool IsWaitingSync() const { return false; } // the player is to choose between two saves
     void DeleteCloudData(const std::string& account) { }
 };

@@ -18,6 +18,8 @@ public:
     // Shows the chain just retired.
     void OnEndDisuseChain() { waittingPopDisuseChain = false; }
     void OnLevelUp() { }
+    void CheckDisuse(bool levelUp) { } // retires a chain whose time is over
+    void OnUpdate() { } // every frame
 
     // Whether an order wants anything of a retired chain; `Real`: of one whose place in the store is open.
     bool IsDisuseTask(const MergeTask::TaskItem& order) const { return false; }

@@ -24,6 +24,8 @@ public:
 
     bool isActive = false;
 
+    void SaveUserData() { }
+
     ItemState GetItemState(int group) const { return ItemState::Using; }
     // Takes the chain's item off the board: the one in this cell, else the first found.
     bool MoveToStore(int group, Position cell) { return false; }

@@ -8,6 +8,13 @@ public:
     HeartManager() = delete;
 
     static inline int heartCount = 5;
+    static inline int perdayUseHeart = 0; // used today
+    static inline bool LoadedHeart = false;
+
+    static void LoadHeart() { LoadedHeart = true; }
+    static void Save() { }
+    static void Update() { } // every frame
+    static void PerDayLogic() { }
 
     static int HeartCount() { return heartCount; }
     static bool CanUseHeart(int count) { return count <= heartCount; }
@@ -25,4 +32,5 @@ public:
     static void StartInfiniteEnergy() { }
     // Whether the player buys energy by the newer price table.
     static bool IsNewHeartRuleUser() { return false; }
+    static void SetIsNewHeartRuleUser(bool isNew) { }
 };

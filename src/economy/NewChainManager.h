@@ -38,5 +38,7 @@ public:
 
     void OnContainerLevelUp(int group) { }
     void OnLevelUp(bool isFix) { }
+    void OnUpdate() { } // every frame
+    std::vector<int> GetCurrentChains() const { return {}; } // producer groups in play
     float GetDifficultScore(int group) const { return 1; }
 };

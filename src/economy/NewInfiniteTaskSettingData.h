@@ -2,12 +2,29 @@
 
 #include "framework/QVSetting.h"
 
+#include <vector>
+
 // How endless orders grow with the player.
 struct NewInfiniteTaskSettingData : QVSetting {
     static inline std::shared_ptr<NewInfiniteTaskSettingData> Instance;
 
+    // The orders of players up to a level.
+    struct ConfigItem {
+        int maxLevel = 0; // player level below which it holds
+        int minContainerLevel = 0; // up to 30 % more levels, while a producer is below this
+        float difficultTime = 0;
+        std::vector<int> levelConfig = std::vector<int>(4); // the step of each order of a batch, from 1
+        JSON_FIELDS(ConfigItem, maxLevel, minContainerLevel, difficultTime, levelConfig)
+    };
+
+    std::vector<int> taskValueConfig; // rising values: an order of step 1 lies between the first two
+    std::vector<int> taskRiseConfig; // after so many orders, all rise by a step
+    std::vector<ConfigItem> ConfigItems; // by rising level: at least one
+    std::vector<int> taskTargetGroup, taskTargetGroup2; // not read
+
     // How much more is asked for now.
     float GetDifficultTime() const { return 1; }
 
-    JSON_NO_FIELDS(NewInfiniteTaskSettingData)
+    JSON_FIELDS_DERIVED(NewInfiniteTaskSettingData, QVSetting, taskValueConfig, taskRiseConfig, ConfigItems,
+        taskTargetGroup, taskTargetGroup2)
 };

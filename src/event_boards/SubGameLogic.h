@@ -12,6 +12,8 @@ public:
     {
     }
 
+    void Update() { } // every frame
+    void SaveUserData() { }
     bool IsPlaying() const { return false; }
     SubGameManager::SubGame CurrentSubGame() const { return SubGameManager::SubGame::JewelMiner; }
 

@@ -22,6 +22,7 @@ public:
     {
     }
 
+    void Update() { } // every frame
     GameFlow CurrentFlow() const { return GameFlow::WaittingStart; }
 
     // Where a cell's centre lies in the board's area, y downwards, and where that area lies in the world.

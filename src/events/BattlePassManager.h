@@ -10,6 +10,9 @@ public:
     {
     }
 
+    static void PerDayLogic() { }
+
+    void OnUpdate() { } // every frame
     bool IsActive() const { return false; }
     bool FinishPass() const { return false; } // at its last level
     void OnGetExp(int points) { }

@@ -10,6 +10,11 @@ public:
     {
     }
 
+    static bool IsOpenAble() { return false; }
+    static void PerDayLogic() { }
+
+    void OnUpdate() { } // every frame
+    void HideBalloon() { }
     // Shows one that was hidden with the board.
     void RebackBalloon() { }
 };

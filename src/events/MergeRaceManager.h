@@ -12,6 +12,9 @@ public:
 
     bool isActive = false; // the player takes part
 
+    void Update() { } // every frame
+    void DetectActive() { }
+    void SaveUserData() { }
     void AddPlayerScore(int points) { }
     // Leaves the race.
     void ClearData() { }

@@ -4,4 +4,8 @@
 class SubGameManager {
 public:
     enum class SubGame : int { JewelMiner, MasterBuilder, Max };
+
+    static bool IsLevelEnough(SubGame game) { return false; }
+    static void OnEnterGame() { } // settles the games that have ended
+    static void PreDayLogic() { }
 };

@@ -10,6 +10,12 @@ public:
     {
     }
 
+    static bool IsOpenAble() { return false; }
+
+    void CheckEnd() { } // begins a new day
+    void TryAnalyticsStart() { }
+    void OnUseDiamond(int count) { }
+    void OnGetStar(int count) { }
     bool IsActive() const { return false; }
     void OnMergeItem() { }
     void OnFinishTask() { }

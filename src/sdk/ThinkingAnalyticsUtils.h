@@ -8,4 +8,5 @@ public:
     static void CheckUnlockChain(int group) { }
     static void CheckUnlockContainer(int mergeId) { }
     static void CheckUnlockBook(int mergeId) { }
+    static int GetUnlockChainCount() { return 0; } // of item chains
 };

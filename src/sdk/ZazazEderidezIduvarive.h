@@ -1,15 +1,32 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
-// Game analytics: what happens to a player, and his properties.
+// Game analytics: what happens to a player, and his properties. Nothing is sent at present.
 class ZazazEderidezIduvarive {
 public:
     ZazazEderidezIduvarive() = delete;
 
+    static void InitSDK() { }
+    static void Update() { }
+    static void OnLogin() { }
+
+    static void SetUser_player_name(std::string_view name) { }
+    static void SetUser_curr_level(int level) { }
     static void SetUser_cur_space(int cells) { }
     static void SetUser_cur_storage_space(int cells) { }
+
+    static void Track_first_click_enter() { }
+    static void Track_first_enter_map() { }
     static void Track_first_merge() { }
+    static void Track_LevelUp(int level) { }
+    static void Track_logout(int seconds) { }
+    // `direction` is "Add" or "Use", `after` what the player then has.
+    static void Track_resource_change(
+        std::string_view type, std::string_view source, std::string_view direction, int amount, int after)
+    {
+    }
     static void Track_Unlock_space(int cells, const std::string& cell) { }
     static void Track_Unlock_storage_space(int cells, const std::string& cell) { }
 };

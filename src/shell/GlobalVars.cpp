@@ -1,7 +1,132 @@
 #include "shell/GlobalVars.h"
 
+#include "cloud/CloudLoginManager.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Node.h"
+#include "framework/App.h"
+#include "framework/CloudFlag.h"
 #include "framework/DB.h"
+#include "framework/GameDebug.h"
+#include "sdk/QuillvanePlugin.h"
+#include "shell/MergeProjectSetting.h"
 #include "shell/settings/ChainSettingData.h"
+
+namespace {
+constexpr std::string_view PlayTimeKey = "TotalPlayTime";
+constexpr std::string_view CheckPointKey = "LastCheckPlayTimeTime";
+constexpr std::string_view ReportedKey = "LogPlayTimeTag";
+constexpr std::string_view StartDayKey = "PurchaseTag_StartCheckDay";
+
+constexpr int ReportedMinutes[] { 15, 20, 40, 60, 90 };
+constexpr int DaysOfYear = 365;
+constexpr int EditionWithUpgradeGift = 305;
+
+// From one day of the year to another, which may lie in the next year.
+int DaysBetween(int from, int to)
+{
+    return to >= from ? to - from : to - from + DaysOfYear;
+}
+}
+
+// --- Time ---
+
+Ticks GlobalVars::ServerTimeSpan()
+{
+    CloudLoginManager* login = CloudLoginManager::Instance();
+    return login ? login->CurrentUser().ServerTimeSpan() : 0;
+}
+
+Ticks GlobalVars::ServerTime()
+{
+    return Clock::UtcNow() + ServerTimeSpan();
+}
+
+std::int64_t GlobalVars::TimeStamp()
+{
+    static const Ticks unixStart = DateTime { .year = 1970 }.ToTicks();
+    return (Clock::UtcNow() - unixStart) / TicksPerSecond;
+}
+
+std::string GlobalVars::GetDeviceId()
+{
+    return Device::UniqueId();
+}
+
+// --- Play time ---
+
+void GlobalVars::RefreshCheckPlayTime()
+{
+    DB::SetLong(CheckPointKey, TimeNow());
+}
+
+void GlobalVars::RefreshPlayTime()
+{
+    const Ticks checkPoint = DB::GetLong(CheckPointKey);
+    RefreshCheckPlayTime();
+    // A clock that was set back has no play time behind it.
+    if (checkPoint == 0 || checkPoint > TimeNow())
+        return;
+    const int seconds = static_cast<int>((TimeNow() - checkPoint) / TicksPerSecond);
+    DB::SetInt(PlayTimeKey, DB::GetInt(PlayTimeKey) + seconds);
+    PlayTime += seconds;
+}
+
+void GlobalVars::TryLogPlayTimeEvent()
+{
+    RefreshPlayTime();
+    const int minutes = DB::GetInt(PlayTimeKey) / 60;
+    GameDebug::Log("QuillvanePlayTime", "当前游戏时长(分钟):{}", minutes);
+    for (std::size_t i = 0; i < std::size(ReportedMinutes); ++i) {
+        if (minutes < ReportedMinutes[i] || DB::GetInt(ReportedKey) >= ReportedMinutes[i])
+            continue;
+        QuillvanePlugin::Firebase.LogEvent(fmt::format("playgame_time:{}", i));
+        DB::SetInt(ReportedKey, ReportedMinutes[i]);
+    }
+}
+
+// --- Whether the player buys ---
+
+bool GlobalVars::IsPurchaseUser()
+{
+    return DB::GetInt("PurchaseUserTag", 1) == 1;
+}
+
+void GlobalVars::SetIsPurchaseUser(bool isPurchaseUser)
+{
+    if (!DB::HasKey("PurchaseUserTag"))
+        DB::SetInt("PurchaseUserTag", isPurchaseUser ? 1 : 0);
+}
+
+void GlobalVars::PurchaseCheck()
+{
+    if (QuillvanePlugin::purchase.TotalPurchase() > 0)
+        return SetIsPurchaseUser(true);
+    const int today = DateTime::FromTicks(TimeNow()).dayOfYear;
+    if (App::GetInstallState() == App::InstallState::Install)
+        DB::SetInt(StartDayKey, today);
+    const int startDay = DB::GetInt(StartDayKey, -1);
+    if (startDay < 0 || DaysBetween(startDay, today) >= CloudFlag::GetInt("PurchaseCheckDayLength", 3))
+        SetIsPurchaseUser(false);
+}
+
+// --- Other marks ---
+
+int GlobalVars::TotalGotStar()
+{
+    return DB::GetInt("TotalGotStar");
+}
+void GlobalVars::SetTotalGotStar(int count)
+{
+    DB::SetInt("TotalGotStar", count);
+}
+
+// Players who have upgraded the game are never asked to rate it.
+void GlobalVars::DetectPopRateUs()
+{
+    if (CloudFlag::GetInt("ForceCloseRateUs", 0) != 1 && App::GetInstallState() == App::InstallState::Upgrade)
+        DB::SetInt("RatedUser", 1);
+}
 
 bool GlobalVars::ResetContainerBagPerDay()
 {
@@ -16,6 +141,10 @@ bool GlobalVars::IsLowerPriceBagUser()
 {
     return DB::GetInt("IsLowerPriceBagUser") == 1;
 }
+void GlobalVars::SetIsLowerPriceBagUser()
+{
+    DB::SetInt("IsLowerPriceBagUser", 1);
+}
 
 bool GlobalVars::GotBasketUser()
 {
@@ -24,4 +153,25 @@ bool GlobalVars::GotBasketUser()
 void GlobalVars::SetGotBasketUser()
 {
     DB::SetInt("IsBasketUser", 1);
+}
+
+bool GlobalVars::CanGetUpgrade30200Reward()
+{
+    return MergeProjectSetting::Code() == EditionWithUpgradeGift && DB::GetInt("GetUpgradeGift30200") == 0;
+}
+void GlobalVars::SetGotUpgrade30200Reward()
+{
+    DB::SetInt("GetUpgradeGift30200", 1);
+}
+
+// Those who began with this build know no older chains.
+bool GlobalVars::WaittingLineChangeNotice()
+{
+    if (App::IsVersionNewUser())
+        SetWaittingLineChangeNotice(false);
+    return DB::GetInt("WaittingLineChangeNotice", 1) == 1;
+}
+void GlobalVars::SetWaittingLineChangeNotice(bool isWaiting)
+{
+    DB::SetInt("WaittingLineChangeNotice", isWaiting ? 1 : 0);
 }

@@ -1,11 +1,31 @@
 #include "shell/LocalUser.h"
 
-#include "board/MergeLevelManager.h"
 #include "board/MergeLogic.h"
-#include "economy/ChainManager.h"
-#include "economy/NewChainManager.h"
+#include "common_ui/FtueManager.h"
+#include "economy/ContainerStoreManager.h"
+#include "economy/HeartManager.h"
+#include "engine/core/Clock.h"
+#include "event_boards/SubGameLogic.h"
+#include "events/MergeRaceManager.h"
 #include "framework/DB.h"
-#include "shell/settings/ChainSettingData.h"
+#include "framework/MessageCenter.h"
+#include "sdk/QuillvanePlugin.h"
+#include "sdk/ZazazEderidezIduvarive.h"
+#include "shell/DialogManager.h"
+#include "shell/GlobalVars.h"
+#include "shell/MessageName.h"
+
+#include <fmt/format.h>
+
+namespace {
+constexpr float SaveInterval = 60; // seconds
+
+template <class Manager> void SaveDataOf()
+{
+    if (Manager* manager = Manager::Instance())
+        manager->SaveUserData();
+}
+}
 
 LocalUser& LocalUser::Current()
 {
@@ -13,73 +33,109 @@ LocalUser& LocalUser::Current()
     return current;
 }
 
-void LocalUser::AddCoin(int count, std::string_view, bool)
+bool LocalUser::SaveUserData()
 {
-    if (count > 0)
-        DB::SetInt("UserCoin", coins += count);
-}
-
-void LocalUser::AddMoney(int count, std::string_view)
-{
-    if (count > 0)
-        DB::SetInt("UserDiamond", diamond += count);
-}
-
-void LocalUser::AddStar(int count, std::string_view, bool)
-{
-    if (count > 0)
-        DB::SetInt("UserStar", star += count);
-}
-
-bool LocalUser::UseCoin(int count, std::string_view)
-{
-    if (count < 0 || coins < count)
+    HeartManager::Save();
+    if (FtueManager::IsRunning() || GlobalVars::IsClearingData)
         return false;
-    DB::SetInt("UserCoin", coins -= count);
+    SaveDataOf<MergeLogic>();
+    SaveDataOf<SubGameLogic>();
+    SaveDataOf<MergeRaceManager>();
+    SaveDataOf<DialogManager>();
+    SaveDataOf<ContainerStoreManager>();
+    DB::Save();
+    saveTime = 0;
     return true;
 }
 
-bool LocalUser::UseDiamond(int count, std::string_view)
+void LocalUser::Update()
 {
-    if (count < 0 || diamond < count)
-        return false;
-    DB::SetInt("UserDiamond", diamond -= count);
-    return true;
+    saveTime += Clock::DeltaTime();
+    if (saveTime < SaveInterval)
+        return;
+    saveTime = 0; // also when the save is refused
+    SaveUserData();
 }
 
-void LocalUser::AddMergeExp(int exp, std::string_view, bool)
+// --- Rooms ---
+
+void LocalUser::SetAvailableRoomIndex(int roomIndex)
 {
-    const MergeLevelManager* levels = MergeLevelManager::Instance();
-    mergeExp += exp;
-    int needed = levels->GetLevelExp(mergeLevel);
-    while (needed > 0 && mergeExp >= needed) {
-        LevelUp(levels->GetLevelReward(mergeLevel, false));
-        mergeExp -= needed;
-        needed = levels->GetLevelExp(mergeLevel);
-    }
-    DB::SetInt("MergeExp", mergeExp);
-    MergeLogic::Instance()->SendLevelReward();
+    currentViewRoomIndex = availableRoomIndex = roomIndex;
+    DB::SetInt("AvailableRoomIndex", roomIndex);
 }
 
-void LocalUser::LevelUp(const std::vector<MergeReward>& rewards)
+void LocalUser::SetFixedViewRoomIndex(int roomIndex)
 {
-    if (ChainSettingData::Instance->isNewRule) {
-        if (auto* chains = NewChainManager::Instance())
-            chains->OnLevelUp(false);
-    } else if (auto* chains = ChainManager::Instance())
-        chains->OnLevelUp();
-    MergeLogic::Instance()->SaveLevelReward(rewards);
-    DB::SetInt("MergeLevel", ++mergeLevel);
-    waittingShowLevelUp = true;
+    DB::SetInt("FixedViewRoomIndex", fixedViewRoomIndex = roomIndex);
 }
 
-void LocalUser::RefreshUseCoin(int) const { }
-void LocalUser::RefreshUseDiamond(int) const { }
-void LocalUser::RefreshAddCoin(int) const { }
-void LocalUser::RefreshAddDiamond(int) const { }
-void LocalUser::RefreshAddStar(int) const { }
+void LocalUser::SetFinishAllRoom(bool isDone)
+{
+    DB::SetInt("FinishAllArea", finishAllRoom = isDone);
+}
+
+void LocalUser::LogCompleteRoom(int roomIndex) const
+{
+    QuillvanePlugin::GA.LogEvent(fmt::format("RoomComplete:{:04}", roomIndex));
+    QuillvanePlugin::Firebase.LogEvent(fmt::format("RoomComplete_{:04}", roomIndex));
+}
+
+void LocalUser::CompleteAllRoom() const
+{
+    QuillvanePlugin::Firebase.LogEvent("CompleteAllChapter");
+}
+
+// --- Profile and marks ---
+
+void LocalUser::SetNickName(std::string_view name)
+{
+    DB::SetString("DisplayName", nickName = name);
+    ZazazEderidezIduvarive::SetUser_player_name(name);
+}
+
+void LocalUser::SetHeadUrl(std::string_view url)
+{
+    DB::SetString("HeadUrl", headUrl = url);
+}
+
+void LocalUser::SetHeadFrame(std::string_view frame)
+{
+    DB::SetString("HeadFrame", headFrame = frame);
+}
+
+void LocalUser::SetLoginReward(int state)
+{
+    DB::SetInt("LoginReward", loginReward = state);
+}
+
+void LocalUser::SetTimeMergeScore(int score)
+{
+    DB::SetInt("TimeMergeScore", timeMergeScore = score);
+    MessageCenter::SendMessage(MessageName::ON_SUBGAMEBOARD_REFRESH);
+}
 
 void LocalUser::SetFreeCDChance(int chances)
 {
     DB::SetInt("FreeCDChance", freeCDChance = chances);
+}
+
+void LocalUser::SetUsedInfiniteHeart(bool isUsed)
+{
+    DB::SetInt("UsedInfiniteHeart", usedInfiniteHeart = isUsed);
+}
+
+void LocalUser::SetFinishMainChapter(bool isDone)
+{
+    DB::SetInt("FinishMainChapter", finishMainChapter = isDone);
+}
+
+void LocalUser::SetMapMusic(std::string_view music)
+{
+    DB::SetString("CurrentMapMusic", mapMusic = music.empty() ? UsualMapMusic : music);
+}
+
+void LocalUser::SetPerDayUseDiamond(int count)
+{
+    DB::SetInt("PerDayUseDiamond", perDayUseDiamond = count);
 }

@@ -10,6 +10,10 @@ public:
     {
     }
 
+    static bool IsOpenAble() { return false; }
+    static void PerDayLogic() { }
+
+    void CheckData() { } // ends a period that is over
     bool IsActive() const { return false; }
     void OnGetStar(int stars) { }
     // Lets the full bank offer itself once more.

@@ -1,5 +1,7 @@
 #include "board/BoardTest.h"
 
+#include "home/RoomProjectSettingData.h"
+
 #include <map>
 
 namespace {
@@ -72,6 +74,7 @@ BoardTest::BoardTest()
     ModuleSwitch::Instance = std::make_shared<ModuleSwitch>();
     ChainSettingData::Instance = std::make_shared<ChainSettingData>();
     NewBubbleSettingData::Instance = std::make_shared<NewBubbleSettingData>();
+    RoomProjectSettingData::Instance = std::make_shared<RoomProjectSettingData>();
     MergeBaseSettingData::Instance = std::make_shared<MergeBaseSettingData>();
     MergeBaseSettingData::Instance->refillItemConfig = { 0, 0, 40 };
     MergeBaseSettingData::Instance->copyCamConfig = { 0, 0, 3 };

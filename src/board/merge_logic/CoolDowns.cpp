@@ -34,7 +34,7 @@ int MergeLogic::GetContainerTimePrice(Ticks end) const
 float MergeLogic::GetDifficultTime() const
 {
     const bool hasEndlessOrders
-        = LocalUser::Current().finishMainChapter && NewInfiniteTaskManager::Instance() != nullptr;
+        = LocalUser::Current().FinishMainChapter() && NewInfiniteTaskManager::Instance() != nullptr;
     return hasEndlessOrders ? NewInfiniteTaskSettingData::Instance->GetDifficultTime() : 1;
 }
 

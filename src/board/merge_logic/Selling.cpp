@@ -26,7 +26,7 @@ bool MergeLogic::CanRemove(const Item& item) const
     const int maxLevel = items.GetGroupMaxLevel(item.groupId);
     const auto* special = items.GetSpecialConfig(item.groupId, item.mergeLevel);
     if (special && special->item == MergeData::SpecialGameItem::InfiniteHeart)
-        return item.mergeLevel != maxLevel && LocalUser::Current().usedInfiniteHeart;
+        return item.mergeLevel != maxLevel && LocalUser::Current().UsedInfiniteHeart();
     return !special && !items.GetGiftConfig(item.groupId, item.mergeLevel)
         && !items.GetCollectConfig(item.groupId, item.mergeLevel);
 }

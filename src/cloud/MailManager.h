@@ -1,0 +1,12 @@
+#pragma once
+
+#include "framework/SingleInstance.h"
+
+// The mail box.
+class MailManager : public SingleInstance<MailManager> {
+public:
+    MailManager()
+        : SingleInstance(KeepFirst {})
+    {
+    }
+};

@@ -1,0 +1,13 @@
+#include "common_ui/UIDialog.h"
+
+#include "common_ui/PlannedWindow.h"
+
+void UIDialog::ShowDialog(const DialogSettingData::DialogGroup*, int, Action)
+{
+    OpenPlannedWindow("UIDialog");
+}
+
+void UIDialog::ShowWholeDialog(const DialogSettingData::DialogGroup&, int)
+{
+    OpenPlannedWindow("UIDialog");
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "framework/SingleInstance.h"
+
+// The infinite reward, a ladder of presents.
+class InfiniteRewardManager : public SingleInstance<InfiniteRewardManager> {
+public:
+    InfiniteRewardManager()
+        : SingleInstance(RefuseSecond { "重复的单例：InfiniteRewardManager" })
+    {
+    }
+
+    static bool IsOpenAble() { return false; }
+    static void PerDayLogic() { }
+
+    void OnUpdate() { } // every frame
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "board/MergeReward.h"
+#include "framework/QVSetting.h"
+
+#include <vector>
+
+// The side order, which buys what the player has to spare.
+struct SubTaskSettingData : QVSetting {
+    static inline std::shared_ptr<SubTaskSettingData> Instance;
+
+    float interval = 30; // minutes between two
+    float coinTime = 1.3f; // coins for each coin of sell value
+    int minTaskCount = 3; // wanted items
+    int maxTaskCount = 6;
+    int openLevel = 7; // player level of the first one
+    MergeReward firstReward; // for the first one of a day
+    std::vector<int> canRecoveryIds, canForceIds; // not read
+
+    JSON_FIELDS_DERIVED(SubTaskSettingData, QVSetting, interval, coinTime, minTaskCount, maxTaskCount,
+        openLevel, firstReward, canRecoveryIds, canForceIds)
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "board/MergeReward.h"
+#include "framework/QVSetting.h"
+
+#include <vector>
+
+// The hat lottery: rounds of picking the hat that hides a prize.
+struct HatLotterySettingData : QVSetting {
+    static inline std::shared_ptr<HatLotterySettingData> Instance;
+
+    // The prizes of five rounds.
+    struct RandomPoolItem {
+        MergeReward forceItem; // offered in each normal round
+        std::vector<MergeReward> rewardPool; // two more are drawn from here: at least two
+        std::vector<MergeReward> forceRoundItems; // the four of the lucky round
+        JSON_FIELDS(RandomPoolItem, forceItem, rewardPool, forceRoundItems)
+    };
+
+    int OpenHatLotteryLevel = 0; // player level that opens it
+    int MaxRound = 0; // rounds of one play
+    int RookieRound = 0; // the first rounds, which are always won
+    int LuckyRundInterval = 0; // every so many rounds, one is lucky
+    int CanAdsRound = 0; // last round in which an advert saves a lost play
+    int DefaultCost = 0; // diamonds for the first retry
+    float CostTime = 0; // each further retry costs so many times more
+    float ReducePercent = 0; // per cent taken off the chance for each win in a row
+    std::vector<float> WinPercent; // chance in per cent: one for rounds 1 to 4, then one for every five
+    std::vector<int> Price; // diamonds for the day's first, second, … play; the last one holds for the rest
+    std::vector<RandomPoolItem> randomItems; // one for every five rounds
+
+    JSON_FIELDS_DERIVED(HatLotterySettingData, QVSetting, OpenHatLotteryLevel, MaxRound, RookieRound,
+        LuckyRundInterval, CanAdsRound, DefaultCost, CostTime, ReducePercent, WinPercent, Price, randomItems)
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+// Things that adverts unlock.
+class AdsUnlockManager {
+public:
+    AdsUnlockManager() = delete;
+
+    static void Init() { }
+};

@@ -1,0 +1,36 @@
+#include "sdk/QuillvanePlugin.h"
+
+#include "framework/App.h"
+#include "framework/CloudFlag.h"
+#include "framework/CountDownManager.h"
+#include "framework/GameDebug.h"
+
+namespace {
+std::unique_ptr<CountDownManager> countDowns;
+}
+
+void QuillvanePlugin::Prepare()
+{
+    countDowns = std::make_unique<CountDownManager>();
+    countDowns->Load();
+    if (App::GetInstallState() == App::InstallState::Upgrade)
+        CloudFlag::ClearCache();
+}
+
+void QuillvanePlugin::Update()
+{
+    if (countDowns)
+        countDowns->Update();
+}
+
+void QuillvanePlugin::Shutdown()
+{
+    if (countDowns)
+        countDowns->Save();
+    countDowns = nullptr;
+}
+
+void QuillvanePlugin::LogMarketEvent(std::string_view name, int platforms)
+{
+    GameDebug::Log("Market", "{} to {}", name, platforms);
+}

@@ -1,0 +1,148 @@
+#include "shell/GameManagers.h"
+
+#include "board/HeadlessMergeView.h"
+#include "board/MergeDataManager.h"
+#include "board/MergeLevelManager.h"
+#include "board/MergeLogic.h"
+#include "board/MergeTaskManager.h"
+#include "cloud/CloudLoginManager.h"
+#include "cloud/CloudStore.h"
+#include "cloud/MailManager.h"
+#include "cloud/MergeSyncAdapter.h"
+#include "cloud/SocialLoginManager.h"
+#include "common_ui/FtueManager.h"
+#include "economy/ChainManager.h"
+#include "economy/ContainerStoreManager.h"
+#include "economy/GameRewardManager.h"
+#include "economy/InfiniteRewardManager.h"
+#include "economy/ItemManualManager.h"
+#include "economy/ItemValueManager.h"
+#include "economy/NewChainManager.h"
+#include "economy/SubTaskManager.h"
+#include "events/BattlePassManager.h"
+#include "events/HotAirBalloonManager.h"
+#include "events/MergeRaceManager.h"
+#include "events/WeekChallengeManager.h"
+#include "framework/EffectManager.h"
+#include "home/UserRoomManager.h"
+#include "shell/ActivityManager.h"
+#include "shell/DialogManager.h"
+#include "shell/FingerManager.h"
+#include "shell/LocalUser.h"
+#include "shell/MergeProjectSetting.h"
+#include "shop/PiggyBankManager.h"
+#include "shop/WeeklyGiftManager.h"
+
+#include <optional>
+
+// In the order in which they are made.
+struct GameManagers::All {
+    std::optional<CloudStore> cloudStore;
+    std::optional<CloudLoginManager> cloudLogin;
+    std::optional<SocialLoginManager> socialLogin;
+
+    std::optional<MergeSyncAdapter> saveSync;
+    std::optional<UserRoomManager> rooms;
+    std::optional<EffectManager> effects;
+    std::optional<MergeDataManager> items;
+    std::optional<MergeLevelManager> levels;
+    std::optional<ItemValueManager> itemValues;
+
+    std::optional<ActivityManager> calendar;
+    std::optional<ItemManualManager> collectionBook;
+    std::optional<ContainerStoreManager> producerStore;
+    std::optional<DialogManager> story;
+    std::optional<FtueManager> tutorial;
+    std::optional<GameRewardManager> rewards;
+    std::optional<FingerManager> fingers;
+    std::optional<HotAirBalloonManager> balloon;
+    std::optional<MergeRaceManager> race;
+    std::optional<WeeklyGiftManager> weeklyGift;
+    std::optional<PiggyBankManager> piggyBank;
+    std::optional<MailManager> mail;
+
+    std::optional<ChainManager> oldChains;
+    std::optional<NewChainManager> chains;
+    std::optional<MergeLogic> board;
+    std::optional<MergeTaskManager> orders;
+    std::optional<SubTaskManager> sideOrders;
+
+    std::optional<BattlePassManager> battlePass;
+    std::optional<WeekChallengeManager> weekChallenge;
+    std::optional<InfiniteRewardManager> infiniteReward;
+};
+
+GameManagers::GameManagers()
+    : SingleInstance(RefuseSecond { "The game's managers are made once" })
+    , all(std::make_unique<All>())
+{
+}
+
+GameManagers::~GameManagers() = default;
+
+void GameManagers::MakeWindows()
+{
+
+}
+
+void GameManagers::MakeCloud()
+{
+    all->cloudStore.emplace();
+    all->cloudLogin.emplace(CloudLoginManager::SyncMode::Never);
+    all->socialLogin.emplace();
+}
+
+void GameManagers::MakePlayer()
+{
+    all->saveSync.emplace();
+    all->rooms.emplace();
+    all->effects.emplace();
+    LocalUser::Current().LoadUserDatas();
+    all->rooms->LoadUserRoomData();
+    all->items.emplace();
+    all->levels.emplace();
+    all->itemValues.emplace();
+}
+
+void GameManagers::MakeFeatures()
+{
+    all->calendar.emplace(*MergeProjectSetting::GetCurrent(), [] {});
+    all->collectionBook.emplace();
+    all->producerStore.emplace();
+    all->story.emplace();
+    all->tutorial.emplace();
+    all->tutorial->LoadData();
+    all->rewards.emplace();
+    all->fingers.emplace();
+    all->balloon.emplace();
+    all->race.emplace();
+    all->weeklyGift.emplace();
+    all->piggyBank.emplace();
+    all->mail.emplace();
+}
+
+void GameManagers::MakeBoard()
+{
+    all->oldChains.emplace();
+    all->chains.emplace();
+    all->board.emplace(std::make_unique<HeadlessMergeView>(), std::make_unique<MergeScreen>());
+    all->orders.emplace();
+    all->board->InitGame();
+    StartSideOrders();
+}
+
+void GameManagers::MakeEvents()
+{
+    all->battlePass.emplace();
+    all->weekChallenge.emplace();
+    all->infiniteReward.emplace();
+}
+
+void GameManagers::StartSideOrders()
+{
+    if (!SubTaskManager::IsActive())
+        return;
+    if (!all->sideOrders)
+        all->sideOrders.emplace();
+    all->sideOrders->InitRunningData(false);
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "framework/App.h"
+
+#include <memory>
+#include <vector>
+
+class Button;
+class GameManagers;
+class UIWindow;
+
+// The game as the framework sees it: its start, its frame, and what happens at a pause, at the end and on a
+// new day.
+class LarkmooreApp final : public App {
+public:
+    LarkmooreApp();
+    ~LarkmooreApp() override;
+    static LarkmooreApp* RealInstance() { return static_cast<LarkmooreApp*>(Instance()); }
+
+    // Once the game's data has loaded: the settings, the windows and the cloud.
+    void InitApp();
+
+    // Things to show when the home screen is free again, the last one first.
+    void AddUnExpectFlow(Action action) { unexpectedFlows.push_back(std::move(action)); }
+    void ExecUpExceptFlow();
+
+protected:
+    void OnInit(AppLoader& loader) override;
+    void OnUpdate() override;
+    void OnPause(int pauseCount) override;
+    void OnResume(int resumeCount) override;
+    void OnQuit() override;
+    void OnLoginDayChange(int daysSince) override;
+    void OnConnectNet(NetState net, bool isFirst) override;
+    void OnPing(NetState net, std::string_view pingTag, float pingDuration) override;
+
+private:
+    void StartSdk(AppLoader& loader);
+    void StartProject(AppLoader& loader);
+    Routine StartGame();
+    Routine InitGameBundleManager();
+    void InitWindows();
+
+    static void OnWindowStateChange(UIWindow& window);
+    static bool OnWindowStateValidate(const UIWindow& window);
+    static bool OnValidateWindowBackKey(const UIWindow& window);
+    static bool OnClickValidate(const UIWindow& window);
+    static void OnWindowButtonBeforeClick(UIWindow& window, Button& button);
+
+    std::vector<Action> unexpectedFlows;
+    std::unique_ptr<GameManagers> managers;
+};

@@ -1,0 +1,86 @@
+#include "shell/StringHelper.h"
+
+#include <array>
+#include <charconv>
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+namespace {
+struct Parts {
+    Ticks days, hours, minutes, seconds;
+
+    explicit Parts(Ticks span)
+        : days(span / TicksPerDay)
+        , hours(span / (TicksPerSecond * 3600) % 24)
+        , minutes(span / (TicksPerSecond * 60) % 60)
+        , seconds(span / TicksPerSecond % 60)
+    {
+    }
+
+    std::string DaysText() const
+    {
+        return hours == 0 ? fmt::format("{} day", days) : fmt::format("{}d {}h", days, hours);
+    }
+};
+}
+
+std::string StringHelper::GetTimeCountDownString(Ticks span)
+{
+    const Parts left(span);
+    if (left.days > 0)
+        return left.DaysText();
+    return fmt::format("{:02}:{:02}:{:02}", left.hours, left.minutes, left.seconds);
+}
+
+std::string StringHelper::GetTimeCountDownHideSescondString(Ticks span)
+{
+    const Parts left(span);
+    if (left.days > 0)
+        return left.DaysText();
+    if (left.hours > 0)
+        return fmt::format("{}h {}m", left.hours, left.minutes);
+    return fmt::format("{:02}:{:02}", left.minutes, left.seconds);
+}
+
+std::string StringHelper::TransArrayIntToString(const std::vector<int>& numbers)
+{
+    return numbers.empty() ? "0" : fmt::format("{}", fmt::join(numbers, ","));
+}
+
+std::vector<int> StringHelper::TransStringToIntArray(std::string_view text, int count)
+{
+    const std::vector<int> zeros(static_cast<std::size_t>(count));
+    std::vector<int> numbers = zeros;
+    std::size_t next = 0;
+    while (!text.empty()) {
+        const std::string_view part = text.substr(0, text.find_first_of(",|"));
+        text.remove_prefix(std::min(part.size() + 1, text.size()));
+        if (part.empty())
+            continue;
+        if (next == numbers.size())
+            return zeros;
+        const auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), numbers[next++]);
+        if (error != std::errc() || end != part.data() + part.size())
+            return zeros;
+    }
+    return numbers;
+}
+
+std::string StringHelper::GetChineseSingleNumber(int number)
+{
+    static constexpr std::array digits { "一", "二", "三", "四", "五", "六", "七", "八", "九" };
+    return number >= 1 && number <= 9 ? digits[static_cast<std::size_t>(number - 1)] : "";
+}
+
+std::string StringHelper::GetChineseNumber(int number)
+{
+    if (number < 1 || number > 999)
+        return {};
+    const int hundreds = number / 100, tens = number / 10 % 10, ones = number % 10;
+    std::string text = hundreds > 0 ? GetChineseSingleNumber(hundreds) + "百" : "";
+    if (tens > 0)
+        text += (number < 20 ? "" : GetChineseSingleNumber(tens)) + "十";
+    else if (hundreds > 0 && ones > 0)
+        text += "零";
+    return text + GetChineseSingleNumber(ones);
+}

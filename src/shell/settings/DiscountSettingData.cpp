@@ -1,0 +1,19 @@
+#include "shell/settings/DiscountSettingData.h"
+
+#include "sdk/QuillvanePlugin.h"
+
+namespace {
+constexpr int DiscountedCode = 1000; // added to a product's code
+}
+
+const PurchaseSetting::PurchaseItem* DiscountSettingData::GetPurchaseItem(int purchaseCode)
+{
+    const PurchaseSetting& products = *PurchaseSetting::Instance;
+    const auto* discounted = products.GetPurchaseItem(purchaseCode + DiscountedCode);
+    return discounted ? discounted : products.GetPurchaseItem(purchaseCode);
+}
+
+std::string DiscountSettingData::GetStorePurchaseString(int purchaseCode)
+{
+    return QuillvanePlugin::purchase.GetStorePurchaseString(purchaseCode + DiscountedCode);
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "board/MergeReward.h"
+#include "framework/QVSetting.h"
+
+// What subscribers get.
+struct SubscriptionConfig : QVSetting {
+    static inline std::shared_ptr<SubscriptionConfig> Instance;
+
+    int MaxHeartAdd = 1; // not read
+    MergeReward DailyRewards;
+
+    JSON_FIELDS_DERIVED(SubscriptionConfig, QVSetting, MaxHeartAdd, DailyRewards)
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "framework/QVSetting.h"
+
+#include <vector>
+
+// The shelf of flash sales. What it may offer is said by each item chain, in ChainSettingData.
+struct FlashSalesSettingData : QVSetting {
+    static inline std::shared_ptr<FlashSalesSettingData> Instance;
+
+    struct CanBuyCount {
+        int minValue = 0;
+        int count = 0;
+        JSON_FIELDS(CanBuyCount, minValue, count)
+    };
+    struct Group {
+        int infiniteLevel = 0;
+        std::vector<int> salItems;
+        float valueTime = 0;
+        float diamondValueTime = 0;
+        std::vector<CanBuyCount> canBuyCounts;
+        JSON_FIELDS(Group, infiniteLevel, salItems, valueTime, diamondValueTime, canBuyCounts)
+    };
+
+    int OpenFlashSalesLevel = 0; // player level that opens the shelf
+    std::vector<Group> configGroups; // not read
+    int refreshTime = 720; // minutes until it is filled anew
+    std::vector<int> containerConfig; // not read
+    int refreshCost = 0; // diamonds for filling it at once
+    float valueTime = 0; // an item's price in coins is its sell value times this
+    float diamondValueTime = 0; // the same in diamonds
+
+    JSON_FIELDS_DERIVED(FlashSalesSettingData, QVSetting, OpenFlashSalesLevel, configGroups, refreshTime,
+        containerConfig, refreshCost, valueTime, diamondValueTime)
+};

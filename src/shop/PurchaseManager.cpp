@@ -1,0 +1,9 @@
+#include "shop/PurchaseManager.h"
+
+#include "shop/PurchaseSetting.h"
+
+std::string PurchaseManager::GetStorePurchaseString(int code) const
+{
+    const auto* product = PurchaseSetting::Instance->GetPurchaseItem(code);
+    return product ? product->priceStr : "not found";
+}
