@@ -5,14 +5,21 @@
 #include "engine/core/Action.h"
 #include "engine/core/Math.h"
 
-// What the rules call of the screen around the board: the order strip, the item bar, the board's menu,
-// pop-ups and the tutorial. This one does nothing and has no tutorial; the game's derives from it.
+class Node;
+
+// What the rules and the view of the board call of the screen around it: the order strip, the item bar, the
+// board's menu, pop-ups and the tutorial. This one does nothing and has no tutorial; the game's derives from
+// it.
 class MergeScreen {
 public:
     virtual ~MergeScreen() = default;
 
     // The world point under a point of the screen.
     virtual Vec2 ScreenToWorld(Vec2 screen) const { return screen; }
+
+    // All windows around the board, with the balloon. The home's own buttons go when they come.
+    virtual void ShowWindows() { }
+    virtual void HideWindows(bool showHud) { }
 
     // Order strip.
     virtual void OnTaskAdd(const TaskItemPtr& order) { }
@@ -27,13 +34,38 @@ public:
     virtual void TrySortFinishedItem() { }
     virtual void RefreshGiftBtn() { }
     virtual void RefreshBuildBtn() { }
+    // An item of the reward queue flies from the gift button to a place on the board.
+    virtual void OnAddRewardToMergeArea(int mergeId, Vec3 to, Action onArrive) { onArrive(); }
+    // Where an order's card, or the truck, shows a wanted item, and what happens when one has flown there.
+    virtual Vec3 GetCollectPosition(const MergeTask::TaskItem& order, int collectIndex) const { return {}; }
+    virtual void OnCollectFlyEnd(const MergeTask::TaskItem& order) { }
+    // Buttons that the player may be pointed to; null while they are not there.
+    virtual Node* GiftButton() const { return nullptr; }
+    virtual Node* FinishedTaskButton() const { return nullptr; } // of the first order that can be handed in
+    virtual Node* BuildButton() const { return nullptr; }
+    virtual Node* RoomButton() const { return nullptr; }
+
+    // Resource bar: rewards fly there from a cell of the given row.
+    virtual void PlayCollectEffect(
+        Node* from, MergeReward::RewardType type, int count, Action onAllComplete, int row)
+    {
+        onAllComplete();
+    }
 
     // Item bar and board menu.
+    // Selects a cell, or nothing when it lies off the board.
+    virtual void SetSelectPos(Position cell, bool hideBoard) { }
     // Shows what a cell's item can do now.
     virtual void ShowInItemBar(Position cell) { }
     virtual void RefreshBasketBoard() { }
     // An item went into the bag or the container store by itself: the bag button shows it.
     virtual void OnPushToBag() { }
+    virtual void OnBagFull() { } // an item was refused
+    virtual void OnAreaFull() { } // the bag offers itself
+    virtual void OnAreaNotFull() { }
+    virtual Node* BagButton() const { return nullptr; }
+    // Points of the battle pass fly from a cell to the item bar.
+    virtual void OnCollectBP(Node* from, Position cell) { }
     virtual void SetBagImg() { }
     // A producer flies into a basket, from a board cell or from the bag.
     virtual void FlyToBasket(int mergeId, Position from, bool fromBag, Position basket, Action onComplete)
