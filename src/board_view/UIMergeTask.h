@@ -1,0 +1,79 @@
+#pragma once
+
+#include "board/MergeTask.h"
+#include "board/Position.h"
+#include "ui/UIWindow.h"
+
+class LayoutGroup;
+class ScrollView;
+
+// The row of orders above the board: a card for each, behind the buttons for news of other places and the
+// side order's truck. It also plays what the player sees of a hand-in, one order at a time. It is defined by
+// duty in board_view/merge_task/.
+class UIMergeTask final : public UIWindow {
+public:
+    static constexpr const char* TAG = "UIMergeTask";
+
+    // Parts of the row.
+    class UITaskItem; // a card
+    class UICollectItem; // an item that it wants
+    class UIRewardItem; // what it pays
+    class UITaskDistanceKeeper;
+    class UISubTaskCar;
+    class UISubTaskBoard;
+
+    UIMergeTask();
+    ~UIMergeTask() override;
+
+    // --- Cards. The one that is nearest to completion stands first (Cards.cpp) ---
+    void OnTaskAdd(const TaskItemPtr& order, bool needSort); // nothing when it has a card
+    void OnTaskRefill(); // cards for all current orders
+    void OnTaskRemoveRefreshTask(int orderId);
+    // These two wait until no hand-in is being shown.
+    void RefreshAllUsingTaskItem(); // what is there and what is missing
+    void TrySortFinishedItem();
+    // Where an order's wanted item is shown; the origin when the order has no card.
+    Vec3 GetCollectPosition(const MergeTask::TaskItem& order, int collectIndex) const;
+
+    // --- Scrolling. 0 is the start of the row ---
+    void MoveScroll(float position); // keeps it there
+    void MoveScrollEnd(); // until this
+    void SetScrollRectToObject(const Node* object);
+
+    // --- Buttons before the cards, each shown when it has something to say (Buttons.cpp) ---
+    void RefreshBuildBtn(); // furniture that the player's stars can pay for
+    void RefreshGiftBtn(bool hideImg = false); // items that wait for room on the board
+    void RefreshRoomBtn(); // the next room is open
+    bool BuildBtnShowed() const { return buildBtnShowed; }
+    bool RewardBtnShowed() const { return rewardBtnShowed; }
+    bool RoomBtnShowed() const { return roomBtnShowed; }
+    Vec3 GetBuildBtnPos() const;
+    Vec3 GetGiftBtnPos() const;
+    Vec3 GetRoomBtnPos() const;
+
+    // --- Handing in (HandIn.cpp) ---
+    // False, and nothing happens, while another hand-in is being shown.
+    bool FinishTask(const TaskItemPtr& order);
+    void ForceFinishTask(const TaskItemPtr& order); // developers: takes nothing, pays nothing
+    static bool Processing(); // a hand-in is being shown
+    // An item flies to the order that wants it. After the last one the rewards fly, and the card goes.
+    void PlayCollect(int collectIndex, const TaskItemPtr& order, Position from, bool fromBag, bool isLast);
+    void OnCollectFlyEnd(const MergeTask::TaskItem& order); // the card or truck is hit
+    // An item flies into the gift button, or the first one in it out to the board.
+    void OnAddReward(std::string_view sprite, Vec3 from, Action onComplete);
+    void OnAddRewardToMergeArea(std::string_view sprite, Vec3 to, Action onComplete);
+
+    // --- Side order and piggy bank (SideOrder.cpp) ---
+    void RefreshCar();
+    void RefreshCarBoard();
+    void HideCar();
+    Vec3 GetCarCollectPos(int collectIndex) const;
+    void RefreshPiggyBankBoard() { }
+
+    bool waittingForceRebuild = false; // the row is laid out anew in the next frame
+
+private:
+    std::string GetUIName() const override { return "UIMergeTask"; }
+
+    bool buildBtnShowed = false, rewardBtnShowed = false, roomBtnShowed = false;
+};
