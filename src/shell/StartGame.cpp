@@ -6,6 +6,8 @@
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/GameBundleManager.h"
+#include "framework/RegisterComponents.h"
+#include "ui/RegisterComponents.h"
 
 #include <SDL.h>
 
@@ -25,7 +27,7 @@ Routine ShowSample()
     Node* screen = Scene::Find("UI");
     if (!sample || !screen)
         co_return;
-    screen->DestroyChildren();
+    screen->FindPath("UIMainLoading")->Destroy();
     sample->Instantiate(screen);
 }
 
@@ -48,6 +50,8 @@ EngineOptions DefaultOptions()
 std::unique_ptr<Engine> StartGame(const EngineOptions& options)
 {
     auto engine = std::make_unique<Engine>(options);
+    RegisterFrameworkComponents();
+    RegisterUIComponents();
     GameBundleManager::OpenPackedBundles();
     if (const Template* scene = AssetSource::Current().FindTemplate("Start")) {
         Scene::Load(*scene);

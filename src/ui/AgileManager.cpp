@@ -4,7 +4,6 @@
 #include "engine/draw/Camera.h"
 #include "engine/scene/Asset.h"
 #include "engine/scene/Scene.h"
-#include "framework/GameBundleManager.h"
 #include "framework/GameObjectPool.h"
 #include "ui/AgileDB.h"
 
@@ -41,7 +40,7 @@ void AgileManager::Init()
     AgileDB::Load();
     Node* cameraNode = Scene::Find("AgileCamera");
     Node* root = Scene::Find("Agile");
-    const Template* prefab = GameBundleManager::GetPrefab("TweenAnimationPanel");
+    const Template* prefab = AssetSource::Current().FindTemplate("TweenAnimationPanel");
     if (!cameraNode || !root || !prefab)
         throw std::runtime_error("Flights need AgileCamera, Agile and TweenAnimationPanel");
     agileCamera = cameraNode->Get<Camera>();

@@ -94,6 +94,7 @@ public:
 
 protected:
     void SetId(std::string_view newId) { id = newId; }
+    void StartFromOriginal() { fixOriginal = true; }
 
 private:
     using TriggerLists = std::deque<std::vector<TriggerItem>>;

@@ -24,7 +24,8 @@ void UIWindowAnimation::BindWindow()
         return;
     if (useDefaultAnimation)
         SetId(DefaultAnimation);
-    GetNode().GetOrAdd<AlphaGroup>(); // the window fades as a whole
+    StartFromOriginal(); // hiding leaves it where it is out of sight
+    GetNode().GetOrAdd<AlphaGroup>(); // it fades as a whole
     for (UIAgileObject* part : GetNode().GetAllInChildren<UIAgileObject>()) {
         if (AppExtensions::IsNullOrWhiteSpace(part->Id()))
             continue;

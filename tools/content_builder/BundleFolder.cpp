@@ -1,5 +1,6 @@
 #include "BundleFolder.h"
 
+#include "Animations.h"
 #include "Clips.h"
 #include "Mistake.h"
 #include "Parallel.h"
@@ -49,6 +50,7 @@ void BundleFolder::Make()
     AddSprites();
     AddTemplates();
     AddClips();
+    AddAnimations();
     AddSounds();
     AddFonts();
     AddFiles("texts", AssetType::Text);
@@ -125,6 +127,17 @@ void BundleFolder::AddClips()
     for (const fs::path& path : FilesIn("clips"))
         Add(path.filename().string(), AssetType::Clip, path.string(),
             { BundleWriter::Pack(RecordText(ReadClip(SourceJson(path)))) });
+}
+
+void BundleFolder::AddAnimations()
+{
+    std::vector<SourceJson> files;
+    for (const fs::path& path : FilesIn("animations"))
+        files.emplace_back(path);
+    if (files.empty())
+        return;
+    for (const auto& [table, text] : Animations(files).Tables())
+        Add(table + ".json", AssetType::Text, (folder / "animations").string(), { BundleWriter::Pack(text) });
 }
 
 void BundleFolder::AddSounds()

@@ -24,6 +24,7 @@ struct Workshop {
 // One folder of the content, made into one bundle. What lies where decides what it is:
 //     sprites/    *.svg, and *.json with recipes; a subfolder is an atlas of its own, by its name
 //     templates/  *.json                               clips/      *.json
+//     animations/ *.json with animations of the UI, for one bundle only
 //     sounds/     *.json with descriptions              texts/      as they are   data/   as they are
 //     fonts.json  lists of font files                   bundle.json { "packed": false }: not with the game
 class BundleFolder {
@@ -57,6 +58,7 @@ private:
     void AddAtlas(const std::string& atlas, const std::vector<NamedDrawing>& drawings);
     void AddTemplates();
     void AddClips();
+    void AddAnimations();
     void AddSounds();
     void AddFonts();
     void AddFiles(const char* subfolder, AssetType type);

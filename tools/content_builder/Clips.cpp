@@ -25,6 +25,8 @@ void Straighten(std::vector<CurveKey>& keys)
         keys[i].inTangent = keys[i - 1].outTangent = Slope(keys[i - 1], keys[i]);
 }
 
+}
+
 Curve ReadCurve(const std::string& text)
 {
     Curve curve;
@@ -48,7 +50,6 @@ Curve ReadCurve(const std::string& text)
         throw std::runtime_error("expected \"time:value time:value\"");
     isLinear ? Straighten(curve.keys) : Smooth(curve.keys);
     return curve;
-}
 }
 
 AnimationClip::Content ReadClip(const SourceJson& file)

@@ -1,8 +1,8 @@
 #include "engine/animation/Clip.h"
 #include "engine/core/Log.h"
+#include "engine/scene/Asset.h"
 #include "engine/scene/Node.h"
 #include "framework/AppExtensions.h"
-#include "framework/GameBundleManager.h"
 #include "framework/ParticleEffect.h"
 #include "ui/AgileDB.h"
 #include "ui/UIAgileObject.h"
@@ -207,12 +207,9 @@ void UIAgileObject::StartClip()
 {
     if (step->clipName.empty())
         return;
-    if (!clipPlayer)
-        clipPlayer = GetNode().GetInChildren<ClipPlayer>();
-    if (!clipPlayer)
-        clipPlayer = GetNode().Add<ClipPlayer>();
+    clipPlayer = GetNode().GetOrAdd<ClipPlayer>();
     if (!clipPlayer->FindClip(step->clipName))
-        if (AnimationClip* clip = GameBundleManager::GetAnimationClip(step->clipName))
+        if (AnimationClip* clip = AssetSource::Current().FindClip(step->clipName))
             clipPlayer->AddClip(clip, step->clipName);
     clipPlayer->SetSpeed(timeScale > 0 ? 1 / timeScale : 1);
     if (!clipPlayer->Play(step->clipName))
