@@ -13,6 +13,8 @@
 namespace fs = std::filesystem;
 
 namespace {
+constexpr const char* ItemFolder = "content/items";
+
 // The members of components that name assets.
 const std::map<std::string, AssetType> AssetMembers { { "sprite", AssetType::Sprite },
     { "font", AssetType::Font }, { "clip", AssetType::Clip }, { "clips", AssetType::Clip } };
@@ -45,14 +47,19 @@ void BundleFolder::Make()
 {
     BundleWriter bundleWriter { name };
     writer = &bundleWriter;
-    if (fs::exists(folder / "bundle.json"))
-        isPacked = SourceJson(folder / "bundle.json").Value().value("packed", true);
+    if (fs::exists(folder / "bundle.json")) {
+        const Json settings = SourceJson(folder / "bundle.json").Value();
+        isPacked = settings.value("packed", true);
+        language = settings.value("language", "");
+        itemPart = settings.value("items", "");
+    }
     AddSprites();
     AddTemplates();
     AddClips();
     AddAnimations();
     AddSounds();
     AddFonts();
+    AddWords();
     AddFiles("texts", AssetType::Text);
     AddFiles("data", AssetType::Data);
     bytes = bundleWriter.Bytes();
@@ -75,6 +82,11 @@ void BundleFolder::AddSprites()
         for (std::size_t i = known; i < atlas.size(); ++i)
             Add(atlas[i].name + ".png", AssetType::Sprite, file.string(), {});
     }
+    if (itemPart == "pictures")
+        for (const auto& [sprite, recipe] : workshop.items.Pictures().items()) {
+            drawings["items"].push_back({ sprite, workshop.art.Compose(recipe) });
+            Add(sprite + ".png", AssetType::Sprite, ItemFolder, {});
+        }
     for (const auto& [atlas, pictures] : drawings)
         AddAtlas(atlas, pictures);
 }
@@ -186,14 +198,42 @@ void BundleFolder::AddFonts()
     }
 }
 
+void BundleFolder::AddWords()
+{
+    Json words = Json::array();
+    std::map<std::string, std::string> known;
+    const auto addAll = [&](const Json& texts, const std::string& file) {
+        for (const auto& [key, text] : texts.items()) {
+            if (const auto [other, isNew] = known.try_emplace(key, file); !isNew)
+                throw Mistake(file, 0, fmt::format("{} has a text in {} already", key, other->second));
+            words.push_back({ { "Key", key }, { "Value", text } });
+        }
+    };
+    for (const fs::path& path : FilesIn("words"))
+        addAll(SourceJson(path).Value(), path.string());
+    if (itemPart == "names")
+        addAll(workshop.items.Names(), ItemFolder);
+    if (!words.empty())
+        Add(language + ".json", AssetType::Text, folder.string(),
+            { BundleWriter::Pack(Json { { "LocalizationItems", words } }.dump()) });
+}
+
 void BundleFolder::AddFiles(const char* subfolder, AssetType type)
 {
     for (const fs::path& path : FilesIn(subfolder)) {
-        const std::string text
-            = path.extension() == ".json" ? SourceJson(path).Value().dump() : ReadFile(path);
+        std::string text;
+        if (path.extension() != ".json")
+            text = ReadFile(path);
+        else {
+            const SourceJson file { path };
+            ForPart(file, JsonPath(), [&] { text = workshop.items.Resolve(file.Value()).dump(); });
+        }
         Add(path.lexically_relative(folder / subfolder).string(), type, path.string(),
             { BundleWriter::Pack(text) });
     }
+    if (type == AssetType::Text && itemPart == "tables")
+        for (const auto& [table, json] : workshop.playTables)
+            Add(table + ".json", type, ItemFolder, { BundleWriter::Pack(json.dump()) });
 }
 
 void BundleFolder::Add(const std::string& path, AssetType type, const std::string& file,

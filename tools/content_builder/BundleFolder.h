@@ -3,6 +3,7 @@
 #include "Atlas.h"
 #include "Cache.h"
 #include "Fonts.h"
+#include "ItemBook.h"
 #include "Synthesizer.h"
 #include "Templates.h"
 #include "engine/files/BundleFile.h"
@@ -17,6 +18,8 @@ struct Workshop {
     Templates templates;
     Fonts fonts;
     Json instruments;
+    ItemBook items;
+    std::map<std::string, Json> playTables;
     Cache cache;
     std::filesystem::path preview; // where to show pictures and sounds to their makers; empty: nowhere
 };
@@ -26,7 +29,10 @@ struct Workshop {
 //     templates/  *.json                               clips/      *.json
 //     animations/ *.json with animations of the UI, for one bundle only
 //     sounds/     *.json with descriptions              texts/      as they are   data/   as they are
-//     fonts.json  lists of font files                   bundle.json { "packed": false }: not with the game
+//     words/      *.json with { "Key": "text" }: the texts of a language
+//     fonts.json  lists of font files
+//     bundle.json { "packed": false }: not with the game; "language": the name of the table of its words;
+//                 "items": "pictures", "names" or "tables": what it takes from content/items
 class BundleFolder {
 public:
     // A name that one of its assets uses, and where it says so.
@@ -61,6 +67,7 @@ private:
     void AddAnimations();
     void AddSounds();
     void AddFonts();
+    void AddWords();
     void AddFiles(const char* subfolder, AssetType type);
     void Add(const std::string& path, AssetType type, const std::string& file,
         const std::vector<std::string>& packedParts);
@@ -70,6 +77,7 @@ private:
     std::string name;
     const Workshop& workshop;
     bool isPacked = true;
+    std::string language, itemPart; // as bundle.json says
     class BundleWriter* writer = nullptr;
     std::string bytes;
     std::vector<std::string> atlases;

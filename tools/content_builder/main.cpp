@@ -1,6 +1,7 @@
 #include "BundleFolder.h"
 #include "Mistake.h"
 #include "Parallel.h"
+#include "PlayTables.h"
 #include "Release.h"
 
 #include <fmt/format.h>
@@ -24,10 +25,12 @@ struct Options {
 Workshop OpenWorkshop(const Options& options)
 {
     const fs::path content = options.project / "content", packages = options.project / "node_modules";
+    ItemBook items { content / "items/chains" };
+    std::map<std::string, Json> playTables = MakePlayTables(content / "items", items);
     return { Art(content / "art", packages / "@iconify-json/noto/icons.json"), Templates(content / "pieces"),
         Fonts({ packages / "@expo-google-fonts", "/usr/share/fonts" }),
-        SourceJson(content / "instruments.json").Value(), Cache(options.project / ".cache/content"),
-        options.preview };
+        SourceJson(content / "instruments.json").Value(), std::move(items), std::move(playTables),
+        Cache(options.project / ".cache/content"), options.preview };
 }
 
 std::vector<BundleFolder> FindBundles(const fs::path& folder, const Workshop& workshop)

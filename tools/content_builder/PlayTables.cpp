@@ -1,0 +1,149 @@
+#include "PlayTables.h"
+
+#include <fmt/format.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+constexpr int Columns = 7, Rows = 9;
+
+// A grid is written row by row; the game reads it column by column.
+template <class Cell> Json Grid(const SourceJson& file, const std::string& member, Cell cell)
+{
+    const Json& rows = file.Value().at(member);
+    if (rows.size() != Rows)
+        file.Fail(JsonPath() / member, fmt::format("expected {} rows", Rows));
+    Json values = Json::array();
+    for (int x = 0; x < Columns; ++x)
+        for (int y = 0; y < Rows; ++y)
+            ForPart(file, JsonPath() / member / y, [&] {
+                if (rows[y].size() != Columns)
+                    throw std::runtime_error(fmt::format("expected {} cells", Columns));
+                values.push_back(cell(rows[y][x]));
+            });
+    return { { "row", Columns }, { "col", Rows }, { "values", values } };
+}
+
+// "" is an empty cell, "Croissant" a free item, "~Croissant" one behind a cobweb, "#Croissant" one in a box.
+Json BoardCell(const std::string& text, const ItemBook& items)
+{
+    if (text.empty())
+        return { { "groupId", -1 } };
+    const int lock = text[0] == '#' ? 2 : text[0] == '~' ? 1 : 0;
+    const int id = items.IdOf(text.substr(lock > 0 ? 1 : 0));
+    return { { "groupId", id / 100 }, { "mergeLevel", id % 100 }, { "lockLevel", lock } };
+}
+
+// What opens a cell of the bag: { "coins": 100 }, { "diamonds": 20 }, { "ads": 2 } or { "Croissant": 1 }.
+Json BagLock(const Json& price, const ItemBook& items)
+{
+    Json lock { { "lockLevel", 0 }, { "unlockType", 0 }, { "mergeId", -1 }, { "price", 0 } };
+    for (const auto& [payment, count] : price.items()) {
+        const int type = payment == "diamonds" ? 2 : payment == "coins" ? 3 : payment == "ads" ? 4 : 1;
+        lock["unlockType"] = type;
+        lock["price"] = count;
+        if (type == 1)
+            lock["mergeId"] = items.IdOf(payment);
+    }
+    return lock;
+}
+
+Json EmptyGrid(const Json& value)
+{
+    return { { "row", Columns }, { "col", Rows }, { "values", Json::array_t(Columns * Rows, value) } };
+}
+
+// Cells that begin open, and those beside them, which can be opened first.
+Json BagLocks(const SourceJson& file)
+{
+    const Json& rows = file.Value().at("bag");
+    const auto isOpen
+        = [&rows](int x, int y) { return x >= 0 && x < Columns && y >= 0 && y < Rows && rows[y][x].empty(); };
+    Json locks = EmptyGrid(0);
+    for (int x = 0; x < Columns; ++x)
+        for (int y = 0; y < Rows; ++y) {
+            const bool isNext = isOpen(x - 1, y) || isOpen(x + 1, y) || isOpen(x, y - 1) || isOpen(x, y + 1);
+            locks["values"][x * Rows + y] = isOpen(x, y) ? 0 : isNext ? 1 : 2;
+        }
+    return locks;
+}
+
+Json MakeLevels(const SourceJson& file, const ItemBook& items)
+{
+    Json levels = Json::array();
+    for (std::size_t i = 0; i < file.Value().size(); ++i)
+        ForPart(file, JsonPath() / i, [&] {
+            const Json& level = file.Value()[i];
+            levels.push_back({ { "exp", level.at("exp") }, { "rewards", items.Rewards(level.at("pays")) } });
+        });
+    return { { "levelConfigs", levels } };
+}
+
+// Orders get their ids from their places, so that a new one moves only those behind it in its group.
+class OrderTable {
+public:
+    explicit OrderTable(const ItemBook& book)
+        : items(book)
+    {
+    }
+
+    void AddChapter(const SourceJson& file, int chapter)
+    {
+        Json groups = Json::array();
+        for (std::size_t i = 0; i < file.Value().size(); ++i)
+            ForPart(file, JsonPath() / i, [&] {
+                const Json& group = file.Value()[i];
+                const int groupId = static_cast<int>(i) + 1;
+                Json ids = Json::array();
+                for (const Json& order : group.at("orders")) {
+                    ids.push_back(chapter * 1000 + groupId * 10 + static_cast<int>(ids.size()));
+                    AddOrder(ids.back(), order);
+                }
+                groups.push_back(
+                    { { "groupId", groupId }, { "preGroups", group.at("after") }, { "tasks", ids } });
+            });
+        chapters.push_back({ { "chapterId", chapter }, { "groups", groups } });
+    }
+
+    Json Table() const { return { { "taskItems", orders }, { "taskChapters", chapters } }; }
+
+private:
+    void AddOrder(int id, const Json& order)
+    {
+        Json wanted = Json::array();
+        for (const Json& item : order.at("wants"))
+            wanted.push_back({ { "mergeId", items.IdOf(item) }, { "count", 1 } });
+        Json amounts = order;
+        amounts.erase("wants");
+        orders.push_back({ { "id", id }, { "rewards", items.Rewards(amounts) }, { "collects", wanted } });
+    }
+
+    const ItemBook& items;
+    Json orders = Json::array(), chapters = Json::array();
+};
+}
+
+std::map<std::string, Json> MakePlayTables(const fs::path& folder, const ItemBook& items)
+{
+    if (!fs::exists(folder))
+        return {};
+    std::map<std::string, Json> tables { { "MergeData", items.Table() } };
+
+    const SourceJson board { folder / "board.json" };
+    tables["MergeAreaData"]
+        = { { "mergeItems", Grid(board, "board", [&](const Json& cell) { return BoardCell(cell, items); }) },
+              { "mergedInfos", { { "keys", Json::array() }, { "values", Json::array() } } },
+              { "bagLockInfos", BagLocks(board) }, { "bagItems", EmptyGrid({ { "groupId", -1 } }) },
+              { "bagProgress", EmptyGrid(0) }, { "rewardItems", Json::array() },
+              { "containerBag", Json::array() } };
+    tables["MergeBagConfig"]
+        = { { "lockItems", Grid(board, "bag", [&](const Json& price) { return BagLock(price, items); }) } };
+
+    tables["MergeLevel"] = tables["MergeLevel_1"] = MakeLevels(SourceJson(folder / "levels.json"), items);
+
+    OrderTable orders { items };
+    for (int chapter = 1; fs::exists(folder / fmt::format("orders/chapter{}.json", chapter)); ++chapter)
+        orders.AddChapter(SourceJson(folder / fmt::format("orders/chapter{}.json", chapter)), chapter);
+    tables["MergeTask"] = orders.Table();
+    return tables;
+}
