@@ -24,9 +24,20 @@ bool isOpen = false;
 bool isWriteLocked = false;
 std::set<std::string, std::less<>> coreResourceKeys;
 
+// Growing a large text step by step would take longer than writing it.
+std::size_t LikelySize(const Store& values)
+{
+    std::size_t size = 64;
+    for (const auto& [key, value] : values)
+        size += key.size() + 16 + (value->is_string() ? value->get_ref<const std::string&>().size() * 5 / 4 : 0);
+    return size;
+}
+
 std::string ImageOf(const Store& values)
 {
-    std::string image = fmt::format("{{\"{}\":{},\"values\":{{", FormatName, Format);
+    std::string image;
+    image.reserve(LikelySize(values));
+    image += fmt::format("{{\"{}\":{},\"values\":{{", FormatName, Format);
     const char* separator = "\n";
     for (const auto& [key, value] : values) {
         image += separator;
@@ -35,7 +46,8 @@ std::string ImageOf(const Store& values)
         image += value->dump(-1, ' ', false, Value::error_handler_t::replace);
         separator = ",\n";
     }
-    return image + "\n}}";
+    image += "\n}}";
+    return image;
 }
 
 // Nothing for bytes that are no save.

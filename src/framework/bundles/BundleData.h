@@ -30,6 +30,7 @@ struct BundleData {
     GameBundleManager::RemoteServerType serverType = GameBundleManager::RemoteServerType::Local;
     std::string serverUrl;
     std::vector<std::string> backupUrls;
+    bool areServersKnown = false; // the network check may be faster than who looks for the nearest server
 
     // --- Versions ---
     StoredVersions localVersions {
@@ -66,6 +67,7 @@ struct BundleData {
     Action onForceComplete;
     Callback<const GameBundleManager::FailedRequests&> onForceError;
 
+    static constexpr float PatienceSeconds = 10; // with a server that sends nothing
     static BundleData& Get();
     static int BuildNumber();
     bool HasServer() const;

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/files/BundleFile.h"
 #include "engine/files/Files.h"
+#include "framework/bundles/BundleData.h"
 #include "framework/bundles/BundleManifest.h"
 
 BundleOperation::BundleOperation(Target newTarget)
@@ -27,6 +28,7 @@ std::unique_ptr<BundleOperation> BundleOperation::Download(const std::string& ur
 {
     std::unique_ptr<BundleOperation> operation { new BundleOperation(std::move(target)) };
     operation->request = HttpRequest::Make(HttpRequest::Method::Get, url);
+    operation->request->SetTimeout(BundleData::PatienceSeconds);
     operation->request->Send();
     return operation;
 }

@@ -18,7 +18,7 @@ constexpr std::int64_t MaxTextSize = 8 << 20;
 std::shared_ptr<HttpRequest> Get(const std::string& url)
 {
     auto request = HttpRequest::Make(HttpRequest::Method::Get, url);
-    request->SetSizeLimit(MaxTextSize);
+    request->SetSizeLimit(MaxTextSize).SetTimeout(BundleData::PatienceSeconds);
     request->Send();
     return request;
 }
@@ -105,6 +105,8 @@ Routine PingServers(std::vector<std::string> servers, Callback<int, HttpRequest:
 Routine GameBundleManager::DetectVersion()
 {
     BundleData& data = BundleData::Get();
+    if (!data.areServersKnown)
+        co_await WaitUntil { [&data] { return data.areServersKnown; } };
     if (!data.HasServer() || !IsReachable())
         co_return;
     const auto request = Get(data.UpgradeFolder() + "upgrade_config.json");

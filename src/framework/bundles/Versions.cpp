@@ -77,6 +77,7 @@ Routine GameBundleManager::Init(
     data.serverType = serverType;
     data.serverUrl = std::move(cdnUrl);
     data.backupUrls = std::move(backupUrls);
+    data.areServersKnown = true;
     GameDebug::Log("GameBundleManager", "best url:" + data.serverUrl);
     for (const std::string& url : data.backupUrls)
         GameDebug::Log("GameBundleManager", "backup url:" + url);
