@@ -1,0 +1,31 @@
+#pragma once
+
+#include "ui/UIWindow.h"
+
+class Text;
+
+// A short line that shows for a moment and goes by itself. A new one takes the place of the one before.
+class UIGameTips final : public UIWindow {
+public:
+    void ShowTextTips(std::string_view content, float seconds);
+    void ShowLocalizationTips(std::string_view key, float seconds);
+    void ShowBoosterTips(bool isOn); // the energy booster was switched
+
+    // Keeps a line for later; PopOnMap then shows it, once.
+    void SetMapPopTips(std::string_view content, float seconds);
+    void PopOnMap();
+
+private:
+    std::string GetUIName() const override { return "UIGameTips"; }
+    void OnCreate() override;
+    void OnUpdate() override;
+
+    void SetText(std::string_view content);
+    void ShowFor(float seconds);
+
+    Ref<Node> normalBoard, boosterBoard;
+    Ref<Text> textTips, boosterTip;
+    std::string keptContent;
+    bool isCounting = false;
+    float secondsLeft = 0;
+};
