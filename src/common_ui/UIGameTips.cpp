@@ -16,10 +16,7 @@ void UIGameTips::OnCreate()
 
 void UIGameTips::ShowTextTips(std::string_view content, float seconds)
 {
-    normalBoard->SetActive(true);
-    boosterBoard->SetActive(false);
-    SetText(content);
-    ShowFor(seconds);
+    CurrentUI().Get<UIGameTips>().ShowText(content, seconds);
 }
 
 void UIGameTips::ShowLocalizationTips(std::string_view key, float seconds)
@@ -27,7 +24,17 @@ void UIGameTips::ShowLocalizationTips(std::string_view key, float seconds)
     ShowTextTips(LocalizationManager::GetLocalizationStr(key), seconds);
 }
 
-void UIGameTips::ShowBoosterTips(bool isOn)
+void UIGameTips::ShowBoosterTips(bool isOn) { CurrentUI().Get<UIGameTips>().ShowBooster(isOn); }
+
+void UIGameTips::ShowText(std::string_view content, float seconds)
+{
+    normalBoard->SetActive(true);
+    boosterBoard->SetActive(false);
+    SetText(content);
+    ShowFor(seconds);
+}
+
+void UIGameTips::ShowBooster(bool isOn)
 {
     normalBoard->SetActive(false);
     boosterBoard->SetActive(true);

@@ -7,9 +7,9 @@ class Text;
 // A short line that shows for a moment and goes by itself. A new one takes the place of the one before.
 class UIGameTips final : public UIWindow {
 public:
-    void ShowTextTips(std::string_view content, float seconds);
-    void ShowLocalizationTips(std::string_view key, float seconds);
-    void ShowBoosterTips(bool isOn); // the energy booster was switched
+    static void ShowTextTips(std::string_view content, float seconds);
+    static void ShowLocalizationTips(std::string_view key, float seconds);
+    static void ShowBoosterTips(bool isOn); // the energy booster was switched
 
     // Keeps a line for later; PopOnMap then shows it, once.
     void SetMapPopTips(std::string_view content, float seconds);
@@ -20,6 +20,8 @@ private:
     void OnCreate() override;
     void OnUpdate() override;
 
+    void ShowText(std::string_view content, float seconds);
+    void ShowBooster(bool isOn);
     void SetText(std::string_view content);
     void ShowFor(float seconds);
 

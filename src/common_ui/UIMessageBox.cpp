@@ -15,6 +15,8 @@ std::string TextOr(std::string_view text, std::string_view defaultKey)
 }
 }
 
+UIMessageBox& UIMessageBox::Get() { return CurrentUI().Get<UIMessageBox>(); }
+
 void UIMessageBox::OnCreate()
 {
     textTitle = Find<Text>("TextTitle");

@@ -10,6 +10,8 @@ class Text;
 // setter gives it stays until another setter changes it. A button closes the box, then its action runs.
 class UIMessageBox final : public UIWindow {
 public:
+    static UIMessageBox& Get();
+
     // An empty text stands for a common one.
     UIMessageBox& SetTitle(std::string_view title);
     UIMessageBox& SetTips(std::string_view tips);
