@@ -32,3 +32,8 @@ float RoomManager::GetRoomTime(int roomIndex)
 {
     return EntryAt(RoomProjectSettingData::Instance->RoomTimeArray, OrNewest(roomIndex));
 }
+
+std::vector<std::string> RoomManager::BundlesOf(int roomId)
+{
+    return { "room/room" + std::to_string(roomId) };
+}

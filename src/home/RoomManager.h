@@ -2,6 +2,9 @@
 
 #include "home/RoomOrderManager.h"
 
+#include <string>
+#include <vector>
+
 // The rooms that there are, and what each is made of.
 class RoomManager {
 public:
@@ -18,7 +21,8 @@ public:
     static int GetRoomLevelTotalStarCount(int roomLevel);
     static float GetRoomTime(int roomIndex);
 
-    // The bundles of a room, loaded with the home.
+    // The bundles of a room, loaded with the home. Those with furniture to begin with have a second one.
+    static std::vector<std::string> BundlesOf(int roomId);
     static void PrepareLoadRoom(int roomIndex) { }
     static void PrepareUnLoadRoom(int roomIndex) { }
     static void LoadRoomAtlas(int roomIndex) { }

@@ -8,6 +8,7 @@ class TAAnalytics {
 public:
     TAAnalytics() = delete;
 
+    static std::string GetLoginType() { return {}; }
     static void TraceDictionary(
         const std::string& event, const std::map<std::string, std::string>& parameters)
     {

@@ -32,11 +32,13 @@
 #include "shell/MergeProjectSetting.h"
 #include "shop/PiggyBankManager.h"
 #include "shop/WeeklyGiftManager.h"
+#include "ui/UIWindowManager.h"
 
 #include <optional>
 
 // In the order in which they are made.
 struct GameManagers::All {
+    std::optional<UIWindowManager> windows;
     std::optional<CloudStore> cloudStore;
     std::optional<CloudLoginManager> cloudLogin;
     std::optional<SocialLoginManager> socialLogin;
@@ -82,7 +84,7 @@ GameManagers::~GameManagers() = default;
 
 void GameManagers::MakeWindows()
 {
-
+    all->windows.emplace();
 }
 
 void GameManagers::MakeCloud()

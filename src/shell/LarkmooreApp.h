@@ -26,6 +26,8 @@ public:
 
 protected:
     void OnInit(AppLoader& loader) override;
+
+    // --- In larkmoore_app/Lifecycle.cpp ---
     void OnUpdate() override;
     void OnPause(int pauseCount) override;
     void OnResume(int resumeCount) override;
@@ -35,18 +37,15 @@ protected:
     void OnPing(NetState net, std::string_view pingTag, float pingDuration) override;
 
 private:
-    void StartSdk(AppLoader& loader);
-    void StartProject(AppLoader& loader);
-    Routine StartGame();
-    Routine InitGameBundleManager();
-    void InitWindows();
+    static void StartSdk(AppLoader& loader);
+    static void StartProject();
+    static Routine StartGame();
+    static Routine InitGameBundleManager();
 
-    static void OnWindowStateChange(UIWindow& window);
-    static bool OnWindowStateValidate(const UIWindow& window);
-    static bool OnValidateWindowBackKey(const UIWindow& window);
-    static bool OnClickValidate(const UIWindow& window);
-    static void OnWindowButtonBeforeClick(UIWindow& window, Button& button);
+    // --- In larkmoore_app/Windows.cpp ---
+    static void InitWindows();
+    static void OnWindowStateChange(const UIWindow& window);
 
-    std::vector<Action> unexpectedFlows;
     std::unique_ptr<GameManagers> managers;
+    std::vector<Action> unexpectedFlows;
 };

@@ -1,25 +1,118 @@
 #include "shell/MapState.h"
 
+#include "board/MergeLogic.h"
+#include "cloud/MergeSyncAdapter.h"
+#include "common_ui/FtueManager.h"
+#include "common_ui/MapPopManager.h"
+#include "economy/ChainManager.h"
+#include "economy/InfiniteRewardManager.h"
+#include "economy/NewChainManager.h"
+#include "event_boards/SubGameLogic.h"
+#include "event_boards/TimeMergeLogic.h"
+#include "events/BattlePassManager.h"
+#include "events/HotAirBalloonManager.h"
+#include "events/WeekChallengeManager.h"
+#include "framework/App.h"
+#include "shell/DialogManager.h"
 #include "shell/LocalUser.h"
+#include "shell/UILoading.h"
+#include "shop/EnergyGiftManager.h"
+#include "shop/PiggyBankManager.h"
+#include "shop/WeeklyGiftManager.h"
+#include "ui/StateUI.h"
+
+namespace {
+template <class Board> void UpdateBoard()
+{
+    if (Board* board = Board::Instance())
+        board->Update();
+}
+
+template <class Manager> void UpdateManager()
+{
+    if (Manager* manager = Manager::Instance())
+        manager->OnUpdate();
+}
+
+// True once a second.
+bool IsDue(float& nextTime)
+{
+    if (nextTime > Clock::GameTime())
+        return false;
+    nextTime = Clock::GameTime() + 1;
+    return true;
+}
+
+void UpdateWeekChallenge()
+{
+    static float nextTime = 0;
+    auto* challenge = WeekChallengeManager::Instance();
+    if (!challenge || !WeekChallengeManager::IsOpenAble() || !IsDue(nextTime))
+        return;
+    challenge->CheckEnd();
+    challenge->TryAnalyticsStart();
+}
+
+void UpdatePiggyBank()
+{
+    static float nextTime = 0;
+    auto* bank = PiggyBankManager::Instance();
+    if (bank && PiggyBankManager::IsOpenAble() && IsDue(nextTime))
+        bank->CheckData();
+}
+
+void UpdateEvents()
+{
+    UpdateWeekChallenge();
+    UpdateManager<HotAirBalloonManager>();
+    UpdateManager<BattlePassManager>();
+    UpdatePiggyBank();
+    UpdateManager<WeeklyGiftManager>();
+    UpdateManager<ChainManager>();
+    UpdateManager<NewChainManager>();
+    UpdateManager<InfiniteRewardManager>();
+    EnergyGiftManager::OnUpdate();
+}
+
+// Something else wants the player's attention. Only the offer of energy gives way.
+bool IsBusy(const StateUI& windows)
+{
+    const UIWindow* pop = windows.CurrentPop();
+    const auto* saves = MergeSyncAdapter::Instance();
+    return FtueManager::IsRunning() || (pop && pop->Name() != "UIGetMoreHeart")
+        || (saves && saves->IsWaitingSync());
+}
+}
 
 MapState::MapState(int newRoomIndex)
     : roomIndex(newRoomIndex == -1 ? LocalUser::Current().currentViewRoomIndex : newRoomIndex)
 {
 }
 
-void MapState::OnFirstLoadStart() { }
-void MapState::OnSecondLoadStart() { }
-void MapState::OnLoadStateParameters(State&) { }
-Routine MapState::OnReloadComplete()
+void MapState::OnUpdate()
 {
-    return {};
+    UpdateBoard<MergeLogic>();
+    UpdateBoard<TimeMergeLogic>();
+    UpdateBoard<SubGameLogic>();
+    CheckEnterRoomDialog();
+    TryPopOrTeach();
+    UpdateEvents();
 }
-Routine MapState::OnLoadComplete()
-{
-    return {};
-}
-void MapState::OnAfterComplete() { }
-void MapState::OnUpdate() { }
-void MapState::OnUnLoad() { }
 
-void MapState::TryLoadBundle() { }
+void MapState::CheckEnterRoomDialog()
+{
+    if (!needCheckEnterRoomDialog || UI().IsActive<UILoading>())
+        return;
+    needCheckEnterRoomDialog = false;
+    DialogManager::Instance()->TriggerOnEnterRoom(roomIndex);
+}
+
+// In a quiet moment comes the next pop-up that waits, or else the next lesson.
+void MapState::TryPopOrTeach() const
+{
+    if (needCheckEnterRoomDialog || IsBusy(UI()) || MapPopManager::NeedPopWindow()
+        || App::Instance()->GlobalFlowManager().IsRunning())
+        return;
+    FtueManager::Instance()->TryCharge();
+    FtueManager::Instance()->TryStart();
+}

@@ -13,36 +13,37 @@ public:
     static void TryLoadBundle();
 
 protected:
+    // --- In map_state/Bundles.cpp ---
     void OnFirstLoadStart() override;
     void OnSecondLoadStart() override;
     void OnLoadStateParameters(State& newState) override;
+    void OnUnLoad() override;
+
+    // --- In map_state/Completing.cpp ---
     Routine OnReloadComplete() override;
     Routine OnLoadComplete() override;
     void OnAfterComplete() override;
+
     void OnUpdate() override;
-    void OnUnLoad() override;
 
 private:
     void SubscribeBundles();
-    void OnMapStateStart(bool isFirst);
+    void ShowLoading(bool isFirst);
     void StartLoading(bool isFirst);
-    void OnStateReload();
+    void LeaveOldRoom() const;
+    static void PreDownloadNextRoom();
 
-    void LoadMergeGame();
-    void StartBoard();
-    void StartFeatures();
-    void EnterHome();
-    void EnterHomeAgain();
-    void FinishFirstLoad();
-    void ShowLoaded(float share) const;
+    static void LoadMergeGame();
+    static void StartFeatures();
+    void EnterHome() const;
+    void EnterHomeAgain() const;
+    void FinishLoading() const;
 
-    void UpdateBoards() const;
     void CheckEnterRoomDialog();
     void TryPopOrTeach() const;
-    void UpdateEvents() const;
 
     int roomIndex = 0;
     int oldRoomIndex = 0; // seen before the last change
     bool isReload = false; // it has been loaded anew at least once
-    bool needCheckEnterRoomDialog = false;
+    bool needCheckEnterRoomDialog = false; // the story may go on in this room
 };

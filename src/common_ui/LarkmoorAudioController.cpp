@@ -1,0 +1,116 @@
+#include "common_ui/LarkmoorAudioController.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/core/Clock.h"
+#include "framework/App.h"
+#include "framework/GameBundleManager.h"
+#include "framework/State.h"
+#include "shell/LocalUser.h"
+#include "shell/MapState.h"
+#include "shell/StartState.h"
+
+namespace {
+constexpr std::string_view StartMusic = "sound_inmap";
+
+AudioClip* FindClip(std::string_view name)
+{
+    return GameBundleManager::GetAsset<AudioClip>(name);
+}
+}
+
+// --- Sounds ---
+
+void LarkmoorAudioController::PlaySound(std::string_view sound)
+{
+    Audio::PlaySound(FindClip(sound));
+}
+
+void LarkmoorAudioController::PlayMultipleSound(
+    std::string_view sound, int times, float interval, float delay)
+{
+    const float start = Clock::GameTime() + delay;
+    for (int i = 0; i < times; ++i)
+        audioObjects.push_back({ std::string(sound), start + static_cast<float>(i) * interval });
+}
+
+void LarkmoorAudioController::StopSound(std::string_view sound, float fadeOut)
+{
+    Audio::StopSound(sound, fadeOut);
+}
+
+void LarkmoorAudioController::OpenSound()
+{
+    App::SetOpenSFX(true);
+}
+void LarkmoorAudioController::CloseSound()
+{
+    App::SetOpenSFX(false);
+}
+
+void LarkmoorAudioController::Update()
+{
+    std::erase_if(audioObjects, [this](const LarkmoorAudioObject& waiting) {
+        const bool isDue = waiting.startTime < Clock::GameTime();
+        if (isDue)
+            PlaySound(waiting.name);
+        return isDue;
+    });
+}
+
+// --- Music ---
+
+void LarkmoorAudioController::PlayMusic(std::string_view music)
+{
+    if (isPaused || Audio::Music() == music)
+        return;
+    Audio::StopMusic();
+    Audio::PlayMusic(FindClip(music));
+}
+
+void LarkmoorAudioController::AutoPlayMusic()
+{
+    const State* state = App::Instance()->CurentState();
+    if (!state || !state->IsLoadingComplete())
+        return;
+    if (dynamic_cast<const StartState*>(state))
+        PlayMusic(StartMusic);
+    else if (dynamic_cast<const MapState*>(state))
+        PlayMusic(LocalUser::MapMusic());
+    else
+        CloseMusic();
+}
+
+void LarkmoorAudioController::StopMusic(float fadeOut)
+{
+    Audio::StopMusic(fadeOut);
+}
+
+// Whoever pauses the music wants silence, so the sounds end, too.
+void LarkmoorAudioController::Pause(float fadeOut)
+{
+    if (isPaused)
+        return;
+    isPaused = true;
+    Audio::PauseMusic(fadeOut);
+    Audio::StopSounds();
+}
+
+void LarkmoorAudioController::UnPause(float fadeOut)
+{
+    if (!isPaused)
+        return;
+    isPaused = false;
+    Audio::ResumeMusic(fadeOut);
+}
+
+void LarkmoorAudioController::OpenMusic()
+{
+    App::SetOpenMusic(true);
+    AutoPlayMusic();
+}
+
+void LarkmoorAudioController::CloseMusic()
+{
+    App::SetOpenMusic(false);
+    Audio::StopMusic();
+}

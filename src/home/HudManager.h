@@ -1,0 +1,14 @@
+#pragma once
+
+// The home screen's buttons. So far there is one, which opens the board.
+class HudManager {
+public:
+    HudManager() = delete;
+
+    static void Create() { }
+    static void Show();
+    static void Hide();
+    static void Update() { } // every frame
+    static void UnLockEvent() { } // lets the player touch it again
+    static void PageTo(int page) { } // 2 is the home
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "ui/UIWindow.h"
+
+// A plain home screen with a button that opens the board.
+class UIHome final : public UIWindow {
+    std::string GetUIName() const override { return "UIHome"; }
+    void OnCreate() override;
+};

@@ -1,0 +1,186 @@
+#include "shell/LarkmooreApp.h"
+
+#include "cloud/CloudInitializing.h"
+#include "cloud/CloudLoginManager.h"
+#include "common_ui/FtueManager.h"
+#include "common_ui/LarkmoorAudioController.h"
+#include "engine/Engine.h"
+#include "engine/device/Device.h"
+#include "engine/files/Preferences.h"
+#include "framework/AppLoader.h"
+#include "framework/DB.h"
+#include "framework/GameDebug.h"
+#include "framework/LocalizationManager.h"
+#include "framework/ScreenAdaption.h"
+#include "framework/tools/EnumName.h"
+#include "sdk/ABTestManager.h"
+#include "sdk/QuillvanePlugin.h"
+#include "sdk/QuillvanePluginSetting.h"
+#include "sdk/ZazazEderidezIduvarive.h"
+#include "shell/GameManagers.h"
+#include "shell/GlobalVars.h"
+#include "shell/MapState.h"
+#include "shell/MergeProjectSetting.h"
+#include "shell/StartState.h"
+#include "shell/Timer.h"
+#include "shell/UIMainLoading.h"
+#include "shell/settings/GameSettingLoader.h"
+#include "shop/ShopManager.h"
+#include "ui/AgileDB.h"
+#include "ui/UIWindowAnimation.h"
+
+#include "engine/core/JsonRecords.h"
+
+namespace {
+constexpr int DesignWidth = 1080, DesignHeight = 2400;
+constexpr int FramesPerSecond = 60;
+
+// An order that was paid before is given once the player is at home and free to look at it.
+bool CanSupplement()
+{
+    const auto* map = dynamic_cast<MapState*>(App::Instance()->CurentState());
+    return map && map->IsComplete() && !FtueManager::IsRunning();
+}
+
+// A copy of remote prices that older builds left behind, forgotten once for each save.
+void ForgetOldFlashSales()
+{
+    constexpr std::string_view Done = "ClearedFlashSaleRemoteConfig";
+    if (DB::GetInt(Done) != 0)
+        return;
+    Preferences::Delete("FirebaseFlagFlashSalesSettingData");
+    DB::SetInt(Done, 1);
+}
+
+bool NeedsUpgrade(GameBundleManager::UpgradeResult result)
+{
+    using enum GameBundleManager::UpgradeResult;
+    return result == HotUpgrade || result == ForceUpgrade || result == ForceAndHotUpgrade;
+}
+
+void LogUpgrade(GameBundleManager::UpgradeResult result)
+{
+    if (!NeedsUpgrade(result))
+        return;
+    QuillvanePlugin::GA.LogEvent("Bundle_NeedUpgrade");
+    QuillvanePlugin::Firebase.LogEvent("Bundle:NeedUpgrade");
+    QuillvanePlugin::Firebase.SetUserProperty(
+        "BundleVersion", std::to_string(GameBundleManager::LocalBundleVersionNum()));
+}
+
+void ShowUpgradeProgress(const BundleRequest& request, float progress)
+{
+    if (auto* bar = UIMainLoading::Instance();
+        bar && request.GetState() == BundleRequest::State::ForceUpgrade)
+        bar->SetProcess(progress);
+}
+
+void EnterStartState()
+{
+    App::Instance()->ChangeState(std::make_unique<StartState>());
+}
+}
+
+LarkmooreApp::LarkmooreApp()
+    : App(MainUpdate::Update)
+    , managers(std::make_unique<GameManagers>())
+{
+}
+
+LarkmooreApp::~LarkmooreApp()
+{
+    Timer::ClearDelayTask();
+    GameAudioManager::Init(nullptr);
+    managers = nullptr;
+    QuillvanePlugin::Shutdown();
+}
+
+void LarkmooreApp::ExecUpExceptFlow()
+{
+    if (unexpectedFlows.empty())
+        return;
+    const Action flow = std::move(unexpectedFlows.back());
+    unexpectedFlows.pop_back();
+    flow();
+}
+
+void LarkmooreApp::OnInit(AppLoader& loader)
+{
+    ScreenAdaption::Instance().Init(DesignWidth, DesignHeight);
+    ScreenAdaption::Instance().RefreshScreen();
+    Haptics::SetEnabled(Preferences::GetInt("VibrationOpen", 1) == 1);
+    Application::SetTargetFrameRate(FramesPerSecond);
+    GameDebug::CloseLog(!DevelopMode());
+    StartSdk(loader);
+    StartProject();
+    LocalizationManager::Init();
+    UIWindowAnimation::DefaultAnimation = "20211130022507960UIStage";
+    DB::InitCoreResourcesSyncField({ "UserCoin", "UserDiamond" });
+    StartCoroutineWork(StartGame);
+    QuillvanePlugin::Firebase.LogEvent("session_start");
+}
+
+void LarkmooreApp::StartSdk(AppLoader& loader)
+{
+    QuillvanePlugin::DevelopMode = DevelopMode();
+    QuillvanePlugin::Prepare();
+    ForgetOldFlashSales();
+    QuillvanePlugin::SetHost(&loader);
+    QuillvanePlugin::purchase.OnSupplement.Add(ShopManager::OnSupplement);
+    QuillvanePlugin::purchase.OnRefillOrder.Add(ShopManager::OnRefillOrder);
+    QuillvanePlugin::purchase.m_supplementCondition = CanSupplement;
+    QuillvanePlugin::Ip.GetUserIpInformation();
+}
+
+void LarkmooreApp::StartProject()
+{
+    MergeProjectSetting::Instance = QVSetting::RuntimeLoad<MergeProjectSetting>();
+    const QVProject& project = *MergeProjectSetting::GetCurrent();
+    name = project.GetName();
+    packageName = QuillvanePluginSetting::GetPackageName();
+    CloudInitializing::Init(project.GetServerAppId(), "us");
+    CloudInitializing::IsDebug = DevelopMode();
+}
+
+// The content first, then the first state; newer content that the game can't do without comes between them.
+Routine LarkmooreApp::StartGame()
+{
+    co_await InitGameBundleManager();
+    if (!GameBundleManager::DetectForceUpgrade() || Device::Network() == Reachability::None) {
+        EnterStartState();
+        co_return;
+    }
+    GameBundleManager::StartForceUpgrade(
+        EnterStartState, [](const GameBundleManager::FailedRequests&) { EnterStartState(); });
+    QuillvanePlugin::GA.LogEvent("Bundle:Upgrade_NoTips");
+    QuillvanePlugin::Firebase.LogEvent("Bundle_Upgrade_NoTips");
+}
+
+Routine LarkmooreApp::InitGameBundleManager()
+{
+    const QVProject::CDNResult servers
+        = MergeProjectSetting::GetCurrent()->GetBestCDN(QuillvanePlugin::Ip.GetCountryCode());
+    co_await GameBundleManager::Init(BundleServerType(), servers.bestCdnUrl, servers.backupCdnUrls);
+    GameBundleManager::OnBeforeDownload.Add([](const BundleRequest&, const Action& goOn) { goOn(); });
+    GameBundleManager::OnGetUpgradeResult.Add(LogUpgrade);
+    GameBundleManager::OnBundleProgressChange.Add(ShowUpgradeProgress);
+    GameBundleManager::OnHotUpgradeComplete.Add(
+        [] { GameDebug::Log("GameBundleManager", "HotUpgradeComplete"); });
+    GameBundleManager::OnForceUpgradeComplete.Add(
+        [] { GameDebug::Log("GameBundleManager", "ForceUpgradeComplete"); });
+}
+
+void LarkmooreApp::InitApp()
+{
+    GameSettingLoader::LoadSettingData();
+    AgileDB::Load();
+    managers->MakeWindows();
+    InitWindows();
+    LarkmoorAudioController::DefaultClickSound = "sound_button1";
+    managers->MakeCloud();
+    GlobalVars::RefreshCheckPlayTime();
+    ABTestManager::Init();
+    ZazazEderidezIduvarive::InitSDK();
+    CloudLoginManager::Instance()->OnLoginStateChange.Add(
+        [](CloudLoginState state) { GameDebug::Log("TA Trace Login", "state ={}", EnumName(state)); });
+}

@@ -1,0 +1,4 @@
+#pragma once
+
+// Called once at start: the component types of the game itself.
+void RegisterGameComponents();

@@ -1,0 +1,148 @@
+// The game's frame, and what happens at a pause, at the end and on a new day.
+
+#include "cloud/CloudLoginManager.h"
+#include "cloud/MergeSyncAdapter.h"
+#include "cloud/SocialLoginManager.h"
+#include "common_ui/FtueManager.h"
+#include "common_ui/NumberEffect.h"
+#include "common_ui/UIMask.h"
+#include "economy/DailyRewardManager.h"
+#include "economy/HeartManager.h"
+#include "economy/InfiniteRewardManager.h"
+#include "events/BattlePassManager.h"
+#include "events/HotAirBalloonManager.h"
+#include "events/MergeRaceManager.h"
+#include "events/StarExchangeManager.h"
+#include "events/SubGameManager.h"
+#include "events/TimeMergeManager.h"
+#include "framework/DB.h"
+#include "framework/EffectManager.h"
+#include "framework/GameAudioManager.h"
+#include "framework/GameDebug.h"
+#include "framework/State.h"
+#include "framework/tools/EnumName.h"
+#include "home/HudManager.h"
+#include "sdk/QuillvanePlugin.h"
+#include "sdk/ZazazEderidezIduvarive.h"
+#include "shell/GlobalVars.h"
+#include "shell/LarkmooreApp.h"
+#include "shell/LocalUser.h"
+#include "shell/Timer.h"
+#include "shell/settings/MergeBaseSettingData.h"
+#include "shop/EnergyGiftManager.h"
+#include "shop/PiggyBankManager.h"
+#include "shop/StartGiftManager.h"
+#include "shop/WeeklyGiftManager.h"
+#include "ui/AgileManager.h"
+#include "ui/UIWindowManager.h"
+
+namespace {
+// Before its settings are there, the game has nothing to run or to save.
+bool IsReady()
+{
+    return MergeBaseSettingData::Instance != nullptr;
+}
+
+template <class Manager> void UpdateIfThere()
+{
+    if (Manager* manager = Manager::Instance())
+        manager->Update();
+}
+
+void UpdateTutorial()
+{
+    FtueManager* tutorial = FtueManager::Instance();
+    if (!tutorial)
+        return;
+    tutorial->flowManager.Update();
+    if (tutorial->currentFtue)
+        tutorial->currentFtue->Update();
+}
+}
+
+void LarkmooreApp::OnUpdate()
+{
+    if (!IsReady())
+        return;
+    LocalUser::Current().Update();
+    UpdateIfThere<UIWindowManager>();
+    GameAudioManager::Update();
+    Timer::Update(Clock::DeltaTime());
+    NumberEffect::OnUpdate();
+    AgileManager::Update();
+    UpdateIfThere<EffectManager>();
+    if (HeartManager::LoadedHeart)
+        HeartManager::Update();
+    UpdateIfThere<CloudLoginManager>();
+    UpdateIfThere<SocialLoginManager>();
+    UpdateIfThere<MergeSyncAdapter>();
+    UpdateTutorial();
+    UpdateIfThere<MergeRaceManager>();
+    HudManager::Update();
+    UIMask::Update();
+    QuillvanePlugin::Update();
+    ZazazEderidezIduvarive::Update();
+}
+
+void LarkmooreApp::OnPause(int)
+{
+    if (!IsReady())
+        return;
+    GlobalVars::RefreshPlayTime();
+    LocalUser::Current().SaveUserData();
+    GameDebug::Log("MergeApp", "OnPause");
+}
+
+void LarkmooreApp::OnResume(int)
+{
+    GlobalVars::RefreshCheckPlayTime();
+    if (!IsReady())
+        return;
+    GameAudioManager::UnPause();
+    GameDebug::Log("MergeApp", "OnResume");
+}
+
+void LarkmooreApp::OnQuit()
+{
+    ZazazEderidezIduvarive::Track_logout(GlobalVars::PlayTime);
+    if (IsReady())
+        LocalUser::Current().SaveUserData();
+}
+
+void LarkmooreApp::OnLoginDayChange(int daysSince)
+{
+    if (daysSince <= 0)
+        return;
+    DB::SetInt("TotalPlayTime", 0);
+    DB::SetInt("LogPlayTimeTag", 0);
+    HeartManager::PerDayLogic();
+    EnergyGiftManager::PredayLogic();
+    GlobalVars::PurchaseCheck();
+    DailyRewardManager::PreDayLogic();
+    InfiniteRewardManager::PerDayLogic();
+    HotAirBalloonManager::PerDayLogic();
+    SubGameManager::PreDayLogic();
+    TimeMergeManager::PreDayLogic();
+    StartGiftManager::PredayLogic();
+    BattlePassManager::PerDayLogic();
+    PiggyBankManager::PerDayLogic();
+    WeeklyGiftManager::PerDayLogic();
+    StarExchangeManager::PerDayLogic();
+    GlobalVars::SetResetContainerBagPerDay(false);
+}
+
+void LarkmooreApp::OnConnectNet(NetState net, bool isFirst)
+{
+    const std::string link = EnumName(net), quality = EnumName(GetNetQuality());
+    GameDebug::Log("LarkmoorApp", "NetQuality:{}", quality);
+    if (isFirst) {
+        GameDebug::Log("LarkmooreApp", "Connect Net! {}", link);
+        QuillvanePlugin::GA.LogEvent("Net:" + link);
+    }
+    QuillvanePlugin::GA.LogEvent(fmt::format("Net:Quality:{}:{}", link, quality));
+}
+
+void LarkmooreApp::OnPing(NetState net, std::string_view pingTag, float pingDuration)
+{
+    QuillvanePlugin::GA.LogEvent(fmt::format("Ping:{}:{}", EnumName(net), pingTag), pingDuration);
+}

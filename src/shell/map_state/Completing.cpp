@@ -1,0 +1,187 @@
+// What happens once the home's content is there.
+
+#include "board/MergeLogic.h"
+#include "board/MergeTaskManager.h"
+#include "common_ui/MapPopManager.h"
+#include "common_ui/PlannedWindow.h"
+#include "economy/ChainManager.h"
+#include "economy/GameRewardManager.h"
+#include "economy/HeartManager.h"
+#include "engine/files/Preferences.h"
+#include "events/HatLotteryManager.h"
+#include "events/MergeRaceManager.h"
+#include "events/SubGameManager.h"
+#include "framework/AppExtensions.h"
+#include "framework/DB.h"
+#include "framework/GameAudioManager.h"
+#include "framework/MessageCenter.h"
+#include "home/FocusBuildingCamera.h"
+#include "home/HudManager.h"
+#include "home/RoomManager.h"
+#include "home/UserRoomManager.h"
+#include "sdk/QuillvanePlugin.h"
+#include "sdk/ZazazEderidezIduvarive.h"
+#include "shell/GameManagers.h"
+#include "shell/GlobalVars.h"
+#include "shell/LocalUser.h"
+#include "shell/MapState.h"
+#include "shell/MessageName.h"
+#include "shell/UIMainLoading.h"
+#include "shop/StartGiftManager.h"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+namespace {
+constexpr int LastChapterWithoutBasket = 5;
+constexpr int UpgradeGiftLevel = 11; // lowest player level that gets it
+constexpr int LongestInterval = 15; // days between purchases, as they are reported
+
+// The higher the player's level, the better the items: each power of two in 2 × level − 20 is one item, of
+// the level that is its exponent.
+std::vector<int> UpgradeGiftSteps(int playerLevel)
+{
+    const int value = 2 * playerLevel - 20;
+    std::vector<int> steps;
+    for (int step = 30; step >= 0; --step)
+        if (value >> step & 1)
+            steps.push_back(step);
+    return steps;
+}
+
+// One box of items for each of the oldest chains.
+void GiveUpgradeGift()
+{
+    constexpr std::pair<int, int> BoxOfGroup[] { { 0, 3300 }, { 3, 2100 }, { 6, 3400 }, { 9, 3500 },
+        { 15, 3600 } };
+    for (const auto& [group, box] : BoxOfGroup) {
+        MergeReward reward = MergeReward::Item(box);
+        for (const int step : UpgradeGiftSteps(LocalUser::Current().mergeLevel))
+            reward.products.push_back({ group * 100 + step, 1 });
+        GameRewardManager::Instance()->Append(reward, "UpgradeReward");
+    }
+    GameRewardManager::Instance()->Finished();
+}
+
+void CheckUpgradeGift()
+{
+    if (!GlobalVars::CanGetUpgrade30200Reward())
+        return;
+    GlobalVars::SetGotUpgrade30200Reward();
+    if (LocalUser::Current().mergeLevel < UpgradeGiftLevel)
+        return;
+    GlobalVars::WaittingPopUpgradeRewardWindow = true;
+    GiveUpgradeGift();
+}
+
+void LogPurchaseInterval(const std::string& lastPurchase)
+{
+    if (lastPurchase.empty())
+        return;
+    const Ticks days
+        = GlobalVars::TimeNow() / TicksPerDay - AppExtensions::ToInt64(lastPurchase) / TicksPerDay;
+    if (days >= 0)
+        QuillvanePlugin::GA.LogEvent(
+            fmt::format("PurchaseInterval:{}", std::min<Ticks>(days, LongestInterval)));
+}
+
+void OnAfterBuySuccess(const PurchaseManager::PurchaseOrder&)
+{
+    if (GlobalVars::isDiscountUser) {
+        GlobalVars::isDiscountUser = false;
+        DB::DeleteKey("LogedStartDiscount");
+        MessageCenter::SendMessage(MessageName::ON_DISCOUNT_CHANGE);
+    }
+    LocalUser& user = LocalUser::Current();
+    LogPurchaseInterval(user.lastPurchaseTime);
+    user.lastPurchaseTime = Preferences::GetString("LastPurchaseTime");
+}
+}
+
+Routine MapState::OnReloadComplete()
+{
+    FocusBuildingCamera::RefreshFocusData();
+    isReload = true;
+    co_await NextFrame();
+}
+
+// On the way in for the first time, one step a frame keeps the picture moving.
+Routine MapState::OnLoadComplete()
+{
+    needCheckEnterRoomDialog = true;
+    RoomManager::LoadRoomAtlas(roomIndex);
+    if (IsFirstLoad()) {
+        co_await NextFrame();
+        LoadMergeGame();
+        co_await NextFrame();
+        StartFeatures();
+        co_await NextFrame();
+        EnterHome();
+    } else
+        EnterHomeAgain();
+    co_await NextFrame();
+    FinishLoading();
+}
+
+void MapState::LoadMergeGame()
+{
+    GameManagers::Instance()->MakeBoard();
+    ChainManager::Instance()->CheckDisuse(false);
+}
+
+void MapState::StartFeatures()
+{
+    GameManagers::Instance()->MakeEvents();
+    HeartManager::LoadHeart();
+    HudManager::Create();
+    if (DB::GetInt("RemoveAD") == 1 || QuillvanePlugin::purchase.TotalPurchase() > 0)
+        QuillvanePlugin::Ads.TagPurchase();
+    SubGameManager::OnEnterGame();
+    if (StartGiftManager::IsActive())
+        StartGiftManager::StartCountDown();
+    CheckUpgradeGift();
+    if (!GlobalVars::GotBasketUser()
+        && MergeTaskManager::Instance()->GetCurrentChapterId() > LastChapterWithoutBasket)
+        MergeLogic::Instance()->SendContainerBasket();
+    QuillvanePlugin::purchase.OnAfterBuySuccess.Add(OnAfterBuySuccess);
+    TryLoadBundle();
+}
+
+void MapState::EnterHome() const
+{
+    OpenPlannedWindow("UIResPanel");
+    UserRoomManager::Instance()->EnterAvaliableRoom(roomIndex, true);
+    HudManager::Show();
+    MapPopManager::AddPopInMapState();
+    MapPopManager::CheckPopWindow();
+}
+
+void MapState::EnterHomeAgain() const
+{
+    UserRoomManager::Instance()->EnterAvaliableRoom(roomIndex, true);
+}
+
+void MapState::FinishLoading() const
+{
+    LocalUser::Current().RefreshAddCoin(0);
+    LocalUser::Current().RefreshAddDiamond(0);
+    if (!FocusBuildingCamera::HasInit)
+        FocusBuildingCamera::Init();
+    FocusBuildingCamera::RefreshFocusData();
+    if (isReload)
+        MergeRaceManager::Instance()->DetectActive();
+    HatLotteryManager::Init();
+
+    DB::UnlockWrite(); // it was locked while a save from the cloud was taken in
+    ZazazEderidezIduvarive::Track_first_enter_map();
+    if (auto* firstPicture = UIMainLoading::Instance()) {
+        ZazazEderidezIduvarive::OnLogin();
+        firstPicture->Destory();
+    }
+}
+
+void MapState::OnAfterComplete()
+{
+    GameAudioManager::AutoPlayMusic();
+}
