@@ -1,9 +1,11 @@
 #include "sdk/QuillvanePlugin.h"
 
+#include "engine/core/JsonRecords.h"
 #include "framework/App.h"
 #include "framework/CloudFlag.h"
 #include "framework/CountDownManager.h"
 #include "framework/GameDebug.h"
+#include "shop/PurchaseSetting.h"
 
 namespace {
 std::unique_ptr<CountDownManager> countDowns;
@@ -11,6 +13,7 @@ std::unique_ptr<CountDownManager> countDowns;
 
 void QuillvanePlugin::Prepare()
 {
+    PurchaseSetting::Instance = QVSetting::RuntimeLoad<PurchaseSetting>();
     countDowns = std::make_unique<CountDownManager>();
     countDowns->Load();
     if (App::GetInstallState() == App::InstallState::Upgrade)

@@ -14,6 +14,7 @@
 #include "shell/LocalUser.h"
 #include "shell/MapState.h"
 #include "shell/MergeProjectSetting.h"
+#include "ui/AgileManager.h"
 #include "ui/UIWindowManager.h"
 
 namespace {
@@ -60,7 +61,7 @@ void UILogin::OnPreShow()
 
 void UILogin::OnShowOver()
 {
-    loginBtn->GetNode().SetActive(true);
+    AgileManager::Mode2("UI_Btn_Show", &loginBtn->GetNode()).Play();
 }
 
 void UILogin::StartGame()
