@@ -104,7 +104,8 @@ void LocalUser::OnLevelUp()
     FlashSalesManager::Init();
     waittingShowLevelUp = true;
     GlobalVars::DetectPopRateUs();
-    MapState::TryLoadBundle();
+    if (App::Instance()) // the rules also run without any content
+        MapState::TryLoadBundle();
 }
 
 void LocalUser::LogLevelUp()
