@@ -15,7 +15,7 @@
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
 #include "shell/Timer.h"
-#include "ui/UIWindowManager.h"
+#include "ui/StateUI.h"
 
 #include <algorithm>
 #include <array>
@@ -191,7 +191,7 @@ void UILoading::AskForHelp()
 {
     QuillvanePlugin::Firebase.ReportException(
         GameBundleManager::DumpInfo("Country Code:" + QuillvanePlugin::Ip.GetCountryCode()));
-    UIGameTips::ShowLocalizationTips("UILoading_DownloadRoomIssue", 20);
+    CurrentUI().Get<UIGameTips>().ShowLocalizationTips("UILoading_DownloadRoomIssue", 20);
     helpBtn->SetInteractable(false);
     helpBtn->GetNode().Get<Image>()->SetColor(UsedButton);
 }
@@ -199,7 +199,8 @@ void UILoading::AskForHelp()
 void UILoading::AskToSkip()
 {
     const auto text = LocalizationManager::GetLocalizationStr;
-    UIMessageBox::Get()
+    CurrentUI()
+        .Get<UIMessageBox>()
         .SetTitle(text("UI_Btn_SkipDownload"))
         .SetTips(text("SkipDownload_Tip"))
         .SetLeftButton(nullptr, text("UIBuild_Back"))

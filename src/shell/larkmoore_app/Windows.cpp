@@ -55,7 +55,7 @@ constexpr Names KeepMask { "UIGameTips", "UINewItem", "UINewContainer", "UINewCo
 void OnShowing(const UIWindow& window)
 {
     if (window.GetLayerType() == LayerType::PopUp && !IsOneOf(window, KeepMask))
-        UIMask::m_needShow = !IsOneOf(window, { "UIBuild", "UIFtue" });
+        UIMask::NeedActive(!IsOneOf(window, { "UIBuild", "UIFtue" }));
     if (IsOneOf(window, { "UIGameTips", "UIMessageBox" }))
         return;
     if (auto* fingers = FingerManager::Instance())
@@ -72,7 +72,7 @@ void OnHiding(const UIWindow& window)
             { "UIMergeMenu", "UIMergeItemBar", "UIMergeTask", "UIGameTips", "UINewItem", "UIMessageBox" }))
         balloons->RebackBalloon();
     if (!IsOneOf(window, KeepMask))
-        UIMask::m_needShow = false;
+        UIMask::NeedActive(false);
 }
 }
 
