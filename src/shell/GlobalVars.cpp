@@ -103,7 +103,7 @@ void GlobalVars::PurchaseCheck()
     if (QuillvanePlugin::purchase.TotalPurchase() > 0)
         return SetIsPurchaseUser(true);
     const int today = DateTime::FromTicks(TimeNow()).dayOfYear;
-    if (App::GetInstallState() == App::InstallState::Install)
+    if (App::GetInstallState() == App::InstallState::Install && !DB::HasKey(StartDayKey))
         DB::SetInt(StartDayKey, today);
     const int startDay = DB::GetInt(StartDayKey, -1);
     if (startDay < 0 || DaysBetween(startDay, today) >= CloudFlag::GetInt("PurchaseCheckDayLength", 3))

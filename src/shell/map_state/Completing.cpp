@@ -4,6 +4,8 @@
 #include "board/MergeTaskManager.h"
 #include "common_ui/MapPopManager.h"
 #include "common_ui/PlannedWindow.h"
+#include "common_ui/UINotice.h"
+#include "common_ui/UIUpgradeNotice.h"
 #include "economy/ChainManager.h"
 #include "economy/GameRewardManager.h"
 #include "economy/HeartManager.h"
@@ -151,6 +153,8 @@ void MapState::StartFeatures()
 void MapState::EnterHome() const
 {
     OpenPlannedWindow("UIResPanel");
+    if (!UIUpgradeNotice::ShowNotice())
+        UINotice::ShowNotice();
     UserRoomManager::Instance()->EnterAvaliableRoom(roomIndex, true);
     HudManager::Show();
     MapPopManager::AddPopInMapState();
