@@ -170,7 +170,7 @@ void MergeLevelManager::AddOldChainItems(Contents& contents) const
     const auto* chains = ChainManager::Instance();
     if (!chains)
         return;
-    const bool isRetiring = chains->GetCurrentState() != 0;
+    const bool isRetiring = chains->GetCurrentState() != ChainManager::DisuseState::None;
     const int retiring = isRetiring ? chains->GetCurrentDisuseGroup() : -1;
     if (isRetiring) {
         const int owned = UnitsOwned(*MergeLogic::Instance()->userMergeData, retiring);

@@ -82,6 +82,9 @@ public:
     virtual void Ask(const std::string& title, const std::string& text, Action onYes, Action onNo) { onNo(); }
     // `isFirst`: the first producer of its chain, otherwise a better one.
     virtual void PopNewContainer(int groupId, int level, bool isFirst) { }
+    // A chain retired with this producer; the next one begins with the other. Afterwards the reward batch,
+    // which holds its first items, is to be shown.
+    virtual void PopDisusedChain(int groupId, int level, int newGroupId, int newLevel) { }
 
     // Tutorial.
     // The one thing that a running step waits for; the board refuses the rest.

@@ -28,11 +28,9 @@ const MergeTask::TaskChapter* FindChapter(const std::vector<MergeTask::TaskChapt
     return found == chapters.end() ? nullptr : &*found;
 }
 
-// Destroys the old feed first: there is never more than one of a kind.
-template <class Feed> void Remake(std::unique_ptr<Feed>& feed)
+template <class Feed> void MakeIfActive(std::unique_ptr<Feed>& feed)
 {
-    feed = nullptr;
-    if (Feed::IsActive())
+    if (!feed && Feed::IsActive())
         feed = std::make_unique<Feed>();
 }
 }
@@ -66,11 +64,16 @@ void MergeTaskManager::InitCurrentTasks()
 {
     currentTasks.clear();
     LoadBeforeDisuseTasks();
+    // The old feeds go first: there is never more than one of a kind, and none works for another's save.
+    mainTasks = nullptr;
+    subTasks = nullptr;
+    infiniteTasks = nullptr;
+    eliteTasks = nullptr;
     // In this order: main chapters that turn out to be over let the endless orders begin.
-    Remake(mainTasks);
-    Remake(subTasks);
-    Remake(infiniteTasks);
-    Remake(eliteTasks);
+    MakeIfActive(mainTasks);
+    MakeIfActive(subTasks);
+    MakeIfActive(infiniteTasks);
+    MakeIfActive(eliteTasks);
 }
 
 void MergeTaskManager::Reload()
@@ -84,6 +87,12 @@ void MergeTaskManager::TryStartSubTasks()
         return;
     subTasks = std::make_unique<SubTaskManager>();
     subTasks->InitRunningData(false);
+}
+
+void MergeTaskManager::StartEndlessTasks()
+{
+    MakeIfActive(infiniteTasks);
+    MakeIfActive(eliteTasks);
 }
 
 const MergeTask::TaskItem* MergeTaskManager::GetTaskItem(int id) const
@@ -136,6 +145,17 @@ void MergeTaskManager::AddCurrentTasks(int id, TaskType type)
         FinishDisuseTask(order);
         return;
     }
+    Show(order);
+}
+
+void MergeTaskManager::AddGeneratedTask(const MergeTask::TaskItem& order)
+{
+    if (FindCurrent(order.id) == currentTasks.end())
+        Show(std::make_shared<MergeTask::TaskItem>(order));
+}
+
+void MergeTaskManager::Show(const TaskItemPtr& order)
+{
     currentTasks.push_back(order);
     if (auto* board = MergeLogic::Instance())
         board->mergeScreen->OnTaskAdd(order);

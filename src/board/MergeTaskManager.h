@@ -39,6 +39,8 @@ public:
     // finished at once.
     void AddCurrentTasks(std::vector<int> ids, MergeTask::TaskType type);
     void AddCurrentTasks(int id, MergeTask::TaskType type);
+    // Makes an order that a feed has thought of current, unless it is.
+    void AddGeneratedTask(const MergeTask::TaskItem& order);
     void RemoveCurrentTasks(int id);
 
     // A handed-in order leaves. Its rewards are the board's business.
@@ -59,12 +61,15 @@ public:
     void Reload();
     // The side order comes into play at a player level: makes its feed when it is due and missing.
     void TryStartSubTasks();
+    // The main chapters are over.
+    void StartEndlessTasks();
 
 private:
     void LoadTaskConfig();
     void InitCurrentTasks();
     void LoadBeforeDisuseTasks();
     std::vector<TaskItemPtr>::iterator FindCurrent(int id);
+    void Show(const TaskItemPtr& order);
     void ReturnToFeed(const MergeTask::TaskItem& order);
     void LogStars(const MergeTask::TaskItem& order) const;
 

@@ -2,34 +2,187 @@
 
 #include "board/MergeLogic.h"
 #include "economy/HeartManager.h"
+#include "framework/AppExtensions.h"
+#include "framework/GameDebug.h"
 #include "shell/LocalUser.h"
+#include "ui/UIWindowManager.h"
+
+#include <algorithm>
+
+bool GameRewardManager::Rewards::IsEmpty() const
+{
+    return std::max({ coins, diamonds, exp, star, heart }) < 1
+        && std::ranges::all_of(items, [](int mergeId) { return mergeId < 0; });
+}
+
+// --- Granting ---
 
 GameRewardManager& GameRewardManager::Append(const MergeReward& reward, const std::string& source)
 {
     using enum MergeReward::RewardType;
-    LocalUser& user = LocalUser::Current();
     switch (reward.type) {
     case Star:
-        user.AddStar(reward.count, source, false);
-        break;
+        return AppendStars(reward.count, source);
     case Diamond:
-        user.AddMoney(reward.count, source);
-        break;
+        return AppendMoney(reward.count, source);
     case Heart:
-        HeartManager::AddHeart(reward.count, source, false);
-        break;
+        return AppendHeart(reward.count, source);
     case Exp:
-        user.AddMergeExp(reward.count, source, false);
-        break;
-    case Coin:
-        user.AddCoin(reward.count, source, false);
-        break;
+        return AppendExp(reward.count, source);
     case MergeItem:
-        MergeLogic::Instance()->AddRewardItem(reward, false, source);
-        break;
-    case BP:
+        return AppendItem(reward, source);
+    case Coin:
+        return AppendCoins(reward.count, source);
+    case BP: // events count these themselves
     case RacePoint:
         break;
     }
     return *this;
+}
+
+GameRewardManager& GameRewardManager::Append(
+    MergeReward::RewardType type, int count, const std::string& source)
+{
+    if (type == MergeReward::RewardType::MergeItem) {
+        GameDebug::LogError(TAG, "该方法仅支持值类型的奖励,请检查调用.");
+        return *this;
+    }
+    return Append(MergeReward { .type = type, .count = count }, source);
+}
+
+GameRewardManager& GameRewardManager::AppendCoins(int count, const std::string& source)
+{
+    CheckSource(source);
+    LocalUser::Current().AddCoin(count, source, false);
+    return Add(rewards.coins, count);
+}
+GameRewardManager& GameRewardManager::AppendMoney(int count, const std::string& source)
+{
+    CheckSource(source);
+    LocalUser::Current().AddMoney(count, source);
+    return Add(rewards.diamonds, count);
+}
+GameRewardManager& GameRewardManager::AppendStars(int count, const std::string& source)
+{
+    CheckSource(source);
+    LocalUser::Current().AddStar(count, source, false);
+    return Add(rewards.star, count);
+}
+GameRewardManager& GameRewardManager::AppendExp(int count, const std::string& source)
+{
+    CheckSource(source);
+    LocalUser::Current().AddMergeExp(count, source, false);
+    return Add(rewards.exp, count);
+}
+GameRewardManager& GameRewardManager::AppendHeart(int count, const std::string& source)
+{
+    CheckSource(source);
+    HeartManager::AddHeart(count, source, false);
+    return Add(rewards.heart, count);
+}
+GameRewardManager& GameRewardManager::AppendItem(const MergeReward& reward, const std::string& source)
+{
+    CheckSource(source);
+    rewards.items.insert(rewards.items.end(), std::max(reward.count, 0), reward.mergeId);
+    MergeLogic::Instance()->AddRewardItem(reward, false, source);
+    flow = RewardFlow::HasSavedToLocal;
+    return *this;
+}
+
+GameRewardManager& GameRewardManager::Add(int& sum, int count)
+{
+    sum += count;
+    flow = RewardFlow::HasSavedToLocal;
+    return *this;
+}
+
+void GameRewardManager::CheckSource(const std::string& source)
+{
+    if (AppExtensions::IsNullOrWhiteSpace(source))
+        GameDebug::LogError(TAG, "没有设置奖励来源!");
+}
+
+// --- How it is shown ---
+
+GameRewardManager& GameRewardManager::BoxId(int id)
+{
+    if (id > 0)
+        presentation.boxId = id;
+    return *this;
+}
+GameRewardManager& GameRewardManager::BoxType(int type)
+{
+    presentation.boxType = type;
+    return *this;
+}
+GameRewardManager& GameRewardManager::FlyBox(Node* from)
+{
+    presentation.flyBox = from;
+    return *this;
+}
+GameRewardManager& GameRewardManager::NeedPlayFlyEffect(bool isNeeded)
+{
+    presentation.needFlyEffect = isNeeded;
+    return *this;
+}
+GameRewardManager& GameRewardManager::SetTitle(ETitle title)
+{
+    presentation.title = title;
+    return *this;
+}
+GameRewardManager& GameRewardManager::RefreshResources(bool isNeeded)
+{
+    presentation.refreshResources = isNeeded;
+    return *this;
+}
+GameRewardManager& GameRewardManager::OnAllComplete(Action callback)
+{
+    if (presentation.onComplete)
+        throw std::logic_error("不要在OnAllComplete中继续调用OnAllComplete!");
+    presentation.onComplete = std::move(callback);
+    return *this;
+}
+
+// --- Ending it ---
+
+// The batch stays filled until the window has shown it: see HasReward.
+void GameRewardManager::Show(WindowMode mode)
+{
+    if (!HasReward()) {
+        EndEmpty(mode);
+        return;
+    }
+    flow = RewardFlow::PlayAnimation;
+    if (OnShow) {
+        OnShow(rewards, presentation, mode);
+        return;
+    }
+    const Action onComplete = presentation.onComplete;
+    Finished();
+    onComplete();
+}
+
+void GameRewardManager::EndEmpty(WindowMode mode)
+{
+    std::string name = "Empty", from = "Empty";
+    UIWindowManager* windows = UIWindowManager::Instance();
+    if (const UIWindow* pop = windows ? windows->CurrentPop() : nullptr) {
+        name = pop->Name();
+        if (pop->PopFrom())
+            from = pop->PopFrom()->Name();
+        if (mode == WindowMode::Pop)
+            windows->ClosePop();
+    }
+    GameDebug::LogError(TAG, "Empty reward! CurrentPop {} PopFrom {}", name, from);
+    // The callback may fill and show the next batch.
+    const Action onComplete = presentation.onComplete;
+    Finished();
+    onComplete();
+}
+
+void GameRewardManager::Finished()
+{
+    rewards = {};
+    presentation = { .boxType = presentation.boxType };
+    flow = RewardFlow::Success;
 }

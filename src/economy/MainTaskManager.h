@@ -1,18 +1,36 @@
 #pragma once
 
+#include "board/MergeTask.h"
 #include "framework/SingleInstance.h"
 
-// The feed of the main chapters' orders.
+// The feed of the main chapters' orders. A chapter is a set of groups: each opens when the groups that it
+// depends on are finished, and the last one to be finished opens the next chapter.
 class MainTaskManager : public SingleInstance<MainTaskManager> {
 public:
-    MainTaskManager()
-        : SingleInstance(RefuseSecond { "重复的单例：MainTaskManager" })
-    {
-    }
+    static constexpr const char* KEY_CURRENT_TASKS = "CurrentTasks";
 
-    static bool IsActive() { return false; }
+    MainTaskManager();
 
-    int GetCurrentChapterId() const { return 99; }
-    int GetCurrentGroupId() const { return 999; }
-    void FinishTask(int orderId) { }
+    static bool IsActive(); // until the last chapter is finished
+
+    MergeTask::UserTaskData userTaskData;
+
+    int GetCurrentChapterId() const; // 99 when all are finished
+    int GetCurrentGroupId() const { return static_cast<int>(userTaskData.finishGroups.size()) + 1; }
+
+    void FinishTask(int orderId);
+    void SaveUserData() const;
+    static void ClearUserData();
+
+private:
+    void LoadUserData();
+    void InitRunningData();
+    const MergeTask::TaskChapter* CurrentChapter() const;
+    void OpenGroup(const MergeTask::TaskGroup& group);
+    void Advance();
+    void OpenNextGroups();
+    bool GoToNextChapter();
+    void StartNewChapter();
+    void FinishMainChapters();
+    void LogFinishChapterGroupEvent() const;
 };

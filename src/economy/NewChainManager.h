@@ -1,16 +1,18 @@
 #pragma once
 
-#include "engine/core/Json.h"
+#include "economy/ItemChains.h"
 #include "framework/SingleInstance.h"
 
-#include <vector>
-
-// The life of item chains by the newer rule: each opens, is upgraded, stays active and retires by itself.
-class NewChainManager : public SingleInstance<NewChainManager> {
+// The life of item chains by the newer rule: the player's level opens each chain, makes it active and lets it
+// retire, which ends when nothing is ordered of it any more and its producer has reached the top.
+class NewChainManager final : public SingleInstance<NewChainManager>, public ItemChains {
 public:
+    static constexpr const char* TAG = "NewChainManager";
+    static constexpr const char* DATA_STRING = "NewUserChainData";
+
     enum class UserChainState : int {
-        None,
-        Upgrade,
+        None, // not open yet
+        Upgrade, // the level rewards bring its producers
         Active,
         Disuse, // retiring
         Disused
@@ -19,26 +21,46 @@ public:
     struct UserChain {
         int groupId = 0; // the producer's
         UserChainState state = UserChainState::None;
-        int startLevel = 0; // player level at which it started
+        float difficulty = 1;
+        int curTaskIndex = 0; // of its next later order
+        int startLevel = 0; // player level at which the record was made
 
-        JSON_FIELDS(UserChain, groupId, state, startLevel)
+        bool IsCurrent() const;
+
+        JSON_FIELDS(UserChain, groupId, state, difficulty, curTaskIndex, startLevel)
     };
-    struct UserData {
+    struct UserChainData {
         std::vector<UserChain> userChains;
 
-        JSON_FIELDS(UserData, userChains)
+        JSON_FIELDS(UserChainData, userChains)
     };
 
-    NewChainManager()
-        : SingleInstance(KeepFirst {})
-    {
-    }
+    NewChainManager();
 
-    UserData userData;
+    UserChainData userData;
 
-    void OnContainerLevelUp(int group) { }
-    void OnLevelUp(bool isFix) { }
-    void OnUpdate() { } // every frame
-    std::vector<int> GetCurrentChains() const { return {}; } // producer groups in play
-    float GetDifficultScore(int group) const { return 1; }
+    void LoadData() override;
+    // Moves each chain on to where the player's level puts it: the stored level on a load, else the next one.
+    void OnLevelUp(bool onInit);
+    // A producer has reached a new level: the chain becomes easier.
+    void OnContainerLevelUp(int group);
+    void OnEndDisuseChain();
+
+    // Without any, the chains that are not open yet: orders need something to ask for.
+    std::vector<int> GetCurrentChains() const override;
+    int GetLastestGroup() const override;
+    const MergeTask::TaskItem* GetLaterTaskItem() override;
+    bool IsDisusedItem(int group) const override;
+    // Of the producer's group; 1 for others.
+    float GetDifficultScore(int group) const override;
+
+private:
+    void WriteData() const override;
+    void FixedNewChain();
+    UserChain& RecordOf(int group);
+    const UserChain* Find(int group) const;
+    UserChain* Find(int group);
+    void Enter(UserChain& chain, UserChainState state);
+    void TryDisuse();
+    static bool CanRetire(const UserChain& chain);
 };

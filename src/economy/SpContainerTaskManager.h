@@ -6,9 +6,17 @@
 class SpContainerTaskManager : public SingleInstance<SpContainerTaskManager> {
 public:
     SpContainerTaskManager()
-        : SingleInstance(RefuseSecond { "重复的单例：SpContainerTaskManager" })
+        : SingleInstance(KeepFirst {})
     {
     }
 
+    static bool IsActive() { return false; }
+
+    bool IsPlaying() const { return false; }
+    bool HasTask() const { return false; }
     void FinishTask(int orderId) { }
+    void OnInfiniteTaskFinished() { } // some have to be, before the event plays
+    void TryStart() { }
+    void FillTask(bool fillSelf) { }
+    void OnFillComplete() { }
 };

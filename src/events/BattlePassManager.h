@@ -10,8 +10,14 @@ public:
     {
     }
 
+    struct BattlePassData {
+        int level = 0, exp = 0;
+        bool paid = false; // with the ticket that is bought
+    };
+
     static void PerDayLogic() { }
 
+    const BattlePassData* CurrentData() const { return nullptr; } // null without a season
     void OnUpdate() { } // every frame
     bool IsActive() const { return false; }
     bool FinishPass() const { return false; } // at its last level

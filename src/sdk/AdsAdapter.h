@@ -2,9 +2,13 @@
 
 #include <string_view>
 
+// Whether an advert can be shown now, or why not.
+enum class ShowResult { Success, LevelErr, CDErr, CountErr, SpaceErr, AdsNotFill, LogicPointNotFound };
+
 // Adverts. There are none at present.
 class AdsAdapter {
 public:
+    ShowResult GetResult(std::string_view logicPoint) const { return ShowResult::AdsNotFill; }
     // Whether one may be offered at this occasion.
     bool IsActive(std::string_view logicPoint) const { return false; }
     void TagPurchase() { } // the player has paid: no adverts between other things

@@ -27,6 +27,8 @@ public:
         std::string_view type, std::string_view source, std::string_view direction, int amount, int after)
     {
     }
+    // An item chain retires; `state` is the step, `type` how it began.
+    static void Track_disuse_tree(int groupId, std::string_view state, std::string_view type) { }
     static void Track_Unlock_space(int cells, const std::string& cell) { }
     static void Track_Unlock_storage_space(int cells, const std::string& cell) { }
 };

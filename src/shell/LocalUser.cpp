@@ -2,8 +2,10 @@
 
 #include "board/MergeLogic.h"
 #include "common_ui/FtueManager.h"
+#include "economy/ChainManager.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy/HeartManager.h"
+#include "economy/NewChainManager.h"
 #include "engine/core/Clock.h"
 #include "event_boards/SubGameLogic.h"
 #include "events/MergeRaceManager.h"
@@ -43,6 +45,8 @@ bool LocalUser::SaveUserData()
     SaveDataOf<MergeRaceManager>();
     SaveDataOf<DialogManager>();
     SaveDataOf<ContainerStoreManager>();
+    SaveDataOf<ChainManager>();
+    SaveDataOf<NewChainManager>();
     DB::Save();
     saveTime = 0;
     return true;

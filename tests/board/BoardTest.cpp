@@ -1,6 +1,8 @@
 #include "board/BoardTest.h"
 
+#include "engine/files/Preferences.h"
 #include "home/RoomProjectSettingData.h"
+#include "shell/settings/HeartConfig.h"
 
 #include <map>
 
@@ -69,12 +71,15 @@ BoardTest::BoardTest()
     Random::Seed(7);
     GameDebug::CloseLog(true);
     DB::Open(folder / "save.json");
+    Preferences::Open(folder / "preferences");
+    countDowns.Load();
     DB::SetString("UserMergeData", RecordText(UserMergeData {}));
 
     ModuleSwitch::Instance = std::make_shared<ModuleSwitch>();
     ChainSettingData::Instance = std::make_shared<ChainSettingData>();
     NewBubbleSettingData::Instance = std::make_shared<NewBubbleSettingData>();
     RoomProjectSettingData::Instance = std::make_shared<RoomProjectSettingData>();
+    HeartConfig::Instance = std::make_shared<HeartConfig>();
     MergeBaseSettingData::Instance = std::make_shared<MergeBaseSettingData>();
     MergeBaseSettingData::Instance->refillItemConfig = { 0, 0, 40 };
     MergeBaseSettingData::Instance->copyCamConfig = { 0, 0, 3 };
@@ -82,7 +87,7 @@ BoardTest::BoardTest()
     user = {};
     user.mergeLevel = 10;
     user.coins = user.diamond = 100;
-    HeartManager::heartCount = 100;
+    HeartManager::heartCount = HeartManager::MaxCount = 100;
 
     items = std::make_unique<MergeDataManager>(TestItems(), MergeBagConfig {});
     levels = std::make_unique<MergeLevelManager>(TestLevels());

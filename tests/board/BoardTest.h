@@ -11,6 +11,7 @@
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Random.h"
 #include "engine/input/Input.h"
+#include "framework/CountDownManager.h"
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
 #include "shell/LocalUser.h"
@@ -132,6 +133,7 @@ protected:
     TaskItemPtr AddOrder(int id, std::vector<int> wanted, int stars = 10);
 
     TestFolder folder;
+    CountDownManager countDowns;
     std::unique_ptr<MergeDataManager> items;
     std::unique_ptr<MergeLevelManager> levels;
     std::unique_ptr<GameRewardManager> rewards;

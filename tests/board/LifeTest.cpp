@@ -50,5 +50,7 @@ TEST_F(LifeTest, BoosterModeComesLateInTheChapters)
     EXPECT_FALSE(board->IsBoosterAvaliable());
     ModuleSwitch::Instance->EnergyBoost.cloudKey = "Boost";
     ModuleSwitch::Instance->EnergyBoost.state = true;
-    EXPECT_TRUE(board->IsBoosterAvaliable()); // the chapters are over
+    EXPECT_FALSE(board->IsBoosterAvaliable()); // chapter 1
+    user.SetFinishMainChapter(true);
+    EXPECT_TRUE(board->IsBoosterAvaliable());
 }

@@ -138,7 +138,7 @@ void UserMergeData::CheckBusketExist()
         const bool isOnBoard = std::ranges::any_of(mergeItems.Values(), [&](const MergeItemPtr& item) {
             return item && item->groupId == ItemGroup::Basket && item->containerBagGroupId == bag.bagGroupId;
         });
-        const bool isInStore = store && store->isActive
+        const bool isInStore = store && store->IsActive()
             && store->GetItemState(bag.bagGroupId) == ContainerStoreManager::ItemState::InStore;
         if (!isOnBoard && !isInStore)
             PutBackBasket(bag.bagGroupId);

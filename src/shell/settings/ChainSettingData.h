@@ -59,6 +59,7 @@ struct ChainSettingData : QVSetting {
 
     // Null when the group has none.
     const ChainTree* GetTree(int groupId) const;
+    std::vector<const ChainTree*> GetCurrentTrees() const; // of the chains that the player has now
 
     JSON_FIELDS_DERIVED(
         ChainSettingData, QVSetting, isNewRule, chainTree, levelRewards, extraRewards, inStoreReward)

@@ -1,0 +1,340 @@
+#include "economy/HeartManager.h"
+
+#include "common_ui/NotificationTool.h"
+#include "engine/core/Clock.h"
+#include "events/BattlePassManager.h"
+#include "framework/App.h"
+#include "framework/CloudFlag.h"
+#include "framework/CountDownManager.h"
+#include "framework/DB.h"
+#include "framework/GameDebug.h"
+#include "framework/MessageCenter.h"
+#include "sdk/QuillvanePlugin.h"
+#include "sdk/TAAnalytics.h"
+#include "sdk/ZazazEderidezIduvarive.h"
+#include "shell/LocalUser.h"
+#include "shell/MessageName.h"
+#include "shell/settings/HeartConfig.h"
+#include "shell/settings/MergeBaseSettingData.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+namespace {
+constexpr auto Local = CountDownManager::CountDownType::Local;
+constexpr int PassCapacity = 50; // more, for players with the paid battle pass
+constexpr float SaveDelay = 3; // seconds after the last change
+
+CountDownManager& CountDowns()
+{
+    return *CountDownManager::Instance();
+}
+
+int SecondsLeft(const char* countDown)
+{
+    return static_cast<int>(CountDowns().GetCountDownTimeSpan(countDown, Local) / TicksPerSecond);
+}
+
+bool HasPaidPass()
+{
+    const auto* pass = BattlePassManager::Instance();
+    return pass && pass->IsActive() && pass->CurrentData() && pass->CurrentData()->paid;
+}
+
+const std::vector<HeartConfig::HeartPrice>& PriceTable()
+{
+    const HeartConfig& config = *HeartConfig::Instance;
+    return HeartManager::IsNewHeartRuleUser() ? config.priceGroupNew : config.priceGroup;
+}
+
+// From the last row on, the price stays.
+const HeartConfig::HeartPrice& PriceRow()
+{
+    return PriceTable().at(std::min<std::size_t>(HeartManager::GetBuyCount(), PriceTable().size() - 1));
+}
+
+bool IsPaidSource(std::string_view source)
+{
+    const auto has = [source](std::string_view part) { return source.find(part) != source.npos; };
+    return has("NoviceGift") || has("BattlePassVIP") || (has("Shop_") && !has("Shop_BuyCoin"));
+}
+}
+
+// --- Life ---
+
+void HeartManager::CalcMaxHeart()
+{
+    MaxCount = HeartConfig::Instance->maxCount + (HasPaidPass() ? PassCapacity : 0);
+}
+
+void HeartManager::LoadHeart()
+{
+    CalcMaxHeart();
+    HeartOnLogin = heartCount = DB::GetInt("HeartCount", MaxCount);
+    perdayUseHeart = DB::GetInt("PerDayUseHeart");
+    if (!DB::HasKey("HeartCount")) {
+        DB::SetInt("HeartCount", heartCount);
+        ZazazEderidezIduvarive::Track_resource_change("Heart", "Default", "Add", MaxCount, MaxCount);
+    }
+    TrackRemainingHeart();
+    RefillSinceSave();
+    LoadedHeart = true;
+    if (const int gain = heartCount - HeartOnLogin; gain > 0) {
+        ZazazEderidezIduvarive::Track_resource_change("Heart", "Auto", "Add", gain, heartCount);
+        TrackHeart("Load", gain);
+    }
+}
+
+// The time until it is full says how much there is. It may have been started for another capacity, or for an
+// amount that was never saved: then the saved energy stands, and the time is set right.
+void HeartManager::RefillSinceSave()
+{
+    if (IsFullHeart()) {
+        RemoveCountDowns();
+        return;
+    }
+    if (!CountDowns().HasCountDown(KEY_FULL_COUNTDOWN, Local)) {
+        heartCount = MaxCount;
+        RemoveCountDowns();
+        return;
+    }
+    const int refilled = MaxCount - 1 - SecondsLeft(KEY_FULL_COUNTDOWN) / HeartConfig::Instance->interval;
+    heartCount = std::clamp(refilled, heartCount, MaxCount);
+    if (IsFullHeart())
+        RemoveCountDowns();
+    else if (heartCount != refilled)
+        RestartFullCountDown();
+}
+
+void HeartManager::Save()
+{
+    if (!LoadedHeart)
+        return;
+    DB::SetInt("HeartCount", heartCount);
+    DB::SetInt("PerDayUseHeart", perdayUseHeart);
+}
+
+void HeartManager::Update()
+{
+    if (!IsFullHeart() && !CountDowns().HasCountDown(KEY_HEART_COUNTDOWN, Local)) {
+        CountDowns().StartCountDown(KEY_HEART_COUNTDOWN, HeartConfig::Instance->interval, Local);
+        CountDowns().OnComplete(KEY_HEART_COUNTDOWN, Local, &HeartManager::Refill);
+    }
+    if (lastUseTime > 0 && Clock::GameTime() > lastUseTime + SaveDelay) {
+        Save();
+        lastUseTime = 0;
+    }
+}
+
+void HeartManager::PerDayLogic()
+{
+    DB::SetInt("WatchAdsTime", 0);
+    DB::SetInt("AddHeartTime", 0);
+}
+
+// --- Refilling ---
+
+// Mostly one; more after a time in which no frame ran.
+void HeartManager::Refill()
+{
+    int amount = 1;
+    if (CountDowns().HasCountDown(KEY_FULL_COUNTDOWN, Local)) {
+        const int missing = MaxCount - heartCount;
+        const bool isOver = CountDowns().GetCountDownTimeSpan(KEY_FULL_COUNTDOWN, Local) < 0;
+        amount = isOver ? missing
+                        : missing - 1 - SecondsLeft(KEY_FULL_COUNTDOWN) / HeartConfig::Instance->interval;
+    }
+    AddHeart(std::max(amount, 1), "Auto", true);
+}
+
+void HeartManager::RestartFullCountDown()
+{
+    const double seconds = static_cast<double>(HeartConfig::Instance->interval) * (MaxCount - heartCount);
+    CountDowns().StartCountDown(KEY_FULL_COUNTDOWN, seconds, Local);
+}
+
+void HeartManager::RemoveCountDowns()
+{
+    CountDowns().RemoveCountDown(KEY_HEART_COUNTDOWN, Local);
+    CountDowns().RemoveCountDown(KEY_FULL_COUNTDOWN, Local);
+}
+
+// --- Adding and spending ---
+
+bool HeartManager::CanUseHeart(int count)
+{
+    return HasInfiniteEnergy() || count <= heartCount;
+}
+
+void HeartManager::AddHeart(int count, std::string_view source, bool refresh)
+{
+    if (count < 1) {
+        GameDebug::LogError(TAG, "添加体力必须为正数，要减少体力请调用UseHeart");
+        return;
+    }
+    heartCount += count;
+    if (IsFullHeart())
+        RemoveCountDowns();
+    else
+        RestartFullCountDown();
+    if (!source.empty())
+        QuillvanePlugin::GA.LogEvent(fmt::format("Heart:Get:{}", source), count);
+    OnChange(source, count, refresh);
+}
+
+void HeartManager::UseHeart(std::string_view source, int count, bool refresh)
+{
+    if (count < 1) {
+        GameDebug::LogError(TAG, "使用体力必须为正数，要增加体力请调用AddHeart");
+        return;
+    }
+    if (HasInfiniteEnergy()) {
+        if (!source.empty())
+            QuillvanePlugin::GA.LogEvent(fmt::format("Heart:Cost:Infinite{}", source), count);
+        return;
+    }
+    heartCount -= count;
+    if (IsFullHeart()) {
+        RemoveCountDowns();
+        NotificationTool::SetHeartMaxMinutes(60);
+    } else {
+        RestartFullCountDown();
+        const int seconds = (MaxCount - heartCount) * HeartConfig::Instance->interval;
+        NotificationTool::SetHeartMaxMinutes((seconds + 59) / 60);
+    }
+    if (!source.empty())
+        QuillvanePlugin::GA.LogEvent(fmt::format("Heart:Cost:{}", source), count);
+    ++perdayUseHeart;
+    OnChange(source, -count, refresh);
+}
+
+void HeartManager::OnChange(std::string_view source, int change, bool refresh)
+{
+    if (refresh)
+        RefreshHeart();
+    lastUseTime = Clock::GameTime();
+    TrackHeart(source, change);
+}
+
+void HeartManager::RefreshHeart()
+{
+    MessageCenter::SendMessage(MessageName::ON_HEART_CHANGE);
+}
+
+void HeartManager::SetPerDayUseHeart(int count)
+{
+    DB::SetInt("PerDayUseHeart", perdayUseHeart = count);
+}
+
+void HeartManager::StartInfiniteEnergy()
+{
+    const int seconds
+        = MergeBaseSettingData::Instance->infiniteEnergyDuration + SecondsLeft(KEY_INFINITE_ENERGY);
+    CountDowns().StartCountDown(KEY_INFINITE_ENERGY, seconds, Local);
+    LocalUser::Current().SetUsedInfiniteHeart(true);
+}
+
+bool HeartManager::HasInfiniteEnergy()
+{
+    return CountDowns().HasCountDown(KEY_INFINITE_ENERGY, Local);
+}
+
+// --- Buying ---
+
+int HeartManager::GetBuyCount()
+{
+    return DB::GetInt("AddHeartTime");
+}
+int HeartManager::GetBuyPrice()
+{
+    return PriceRow().price;
+}
+int HeartManager::GetBuyGetCount()
+{
+    return PriceRow().count;
+}
+
+void HeartManager::OnBuyHeart()
+{
+    const int count = GetBuyCount();
+    QuillvanePlugin::GA.LogEvent(fmt::format("BuyHeart{}", count));
+    if (count + 1 < static_cast<int>(PriceTable().size()))
+        DB::SetInt("AddHeartTime", count + 1);
+}
+
+bool HeartManager::IsNewHeartRuleUser()
+{
+    const int forced = CloudFlag::GetInt("ForceNewHeartRule", 0);
+    return (forced >= 0 ? forced : DB::GetInt("IsNewHeartRuleUser", 1)) == 1;
+}
+void HeartManager::SetIsNewHeartRuleUser(bool isNew)
+{
+    DB::SetInt("IsNewHeartRuleUser", isNew);
+}
+
+// --- Adverts ---
+
+int HeartManager::WatchAdsTime()
+{
+    return DB::GetInt("WatchAdsTime");
+}
+bool HeartManager::IsDoubleTime()
+{
+    return WatchAdsTime() % 2 == 1;
+}
+std::string_view HeartManager::GetAdsLogicPoint()
+{
+    return IsDoubleTime() ? "AddHeartDouble" : "AddHeart";
+}
+bool HeartManager::CanWatchAds()
+{
+    return QuillvanePlugin::Ads.IsActive(GetAdsLogicPoint());
+}
+ShowResult HeartManager::GetAdsResult()
+{
+    return QuillvanePlugin::Ads.GetResult(GetAdsLogicPoint());
+}
+void HeartManager::OnWatchAds()
+{
+    DB::SetInt("WatchAdsTime", WatchAdsTime() + 1);
+}
+
+// --- Texts ---
+
+std::string HeartManager::GetHeartStr()
+{
+    return std::to_string(heartCount);
+}
+const std::string& HeartManager::GetHeartTimeStr()
+{
+    return CountDowns().GetCountDownStandardStr(KEY_HEART_COUNTDOWN, Local);
+}
+const std::string& HeartManager::GetInfiniteEnergyStr()
+{
+    return CountDowns().GetCountDownStandardStr(KEY_INFINITE_ENERGY, Local);
+}
+int HeartManager::GetFullHeartTime()
+{
+    return IsFullHeart() ? 0 : SecondsLeft(KEY_FULL_COUNTDOWN);
+}
+
+// --- Analytics ---
+
+void HeartManager::TrackRemainingHeart()
+{
+    if (!App::StartPerDayLogic("PerDayAnalyticsStartState"))
+        return;
+    const int bucket = std::clamp(HeartOnLogin / 100, 0, 5);
+    QuillvanePlugin::GA.LogEvent(fmt::format("PerDayRemainHeart:{}", bucket));
+    QuillvanePlugin::Firebase.LogEvent(fmt::format("PerDayRemainHeart_{}", bucket));
+}
+
+void HeartManager::TrackHeart(std::string_view source, int change)
+{
+    TAAnalytics::TraceDictionary("T0H1",
+        { { "U", "" }, { "M", "1" }, { "EVENT", std::string(source) }, { "ITEMID", "0" },
+            { "X", change > 0 ? "0" : "1" }, { "X_ITEM", std::to_string(std::abs(change)) },
+            { "AFTER_ITEM", std::to_string(heartCount) },
+            { "L", std::to_string(LocalUser::Current().mergeLevel) },
+            { "IS_PAY", IsPaidSource(source) ? "1" : "0" } });
+}

@@ -1,0 +1,103 @@
+#include "economy/TaskValue.h"
+
+#include "board/MergeDataManager.h"
+#include "board/MergeLogic.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+using OverType = MergeData::ContainerItem::OverType;
+
+namespace {
+constexpr int EnoughEmptyCells = 13;
+
+template <class Visit> void ForEachHeldItem(Visit visit)
+{
+    const MergeLogic& board = *MergeLogic::Instance();
+    for (const Position cell : BoardCells)
+        for (const bool inBag : { false, true })
+            if (const auto item = board.GetMergeItem(cell, inBag))
+                visit(*item);
+}
+
+// Producers that are used up in making the group, and their own producers, with the items of the group that
+// each stands for. A weight goes on from one producer to the next.
+void AddProducers(int group, float weight, OrderedMap<int, float>& weights)
+{
+    const auto& items = *MergeDataManager::Instance();
+    for (const int producer : items.GetFromGroupList(group)) {
+        const int topLevel = items.GetGroupMaxLevel(producer);
+        const auto* config = items.GetContainerConfig(producer, topLevel);
+        if (!config || config->overType == OverType::CD)
+            continue;
+        const auto& products = config->products;
+        const int sum = std::accumulate(products.begin(), products.end(), 0,
+            [](int total, const MergeData::ProductItem& product) { return total + product.value; });
+        const auto made = std::ranges::find_if(products,
+            [group](const MergeData::ProductItem& product) { return product.mergeId / 100 == group; });
+        if (made == products.end() || sum <= 0)
+            continue;
+        weight *= std::ldexp(
+            static_cast<float>(config->times) / static_cast<float>(sum) * static_cast<float>(made->value),
+            -topLevel);
+        if (config->overType == OverType::BecomeNew)
+            weight *= 2;
+        if (weights.Contains(producer))
+            continue;
+        weights[producer] = weight;
+        AddProducers(producer, weight, weights);
+    }
+}
+
+// One that is used up counts only while it is full.
+int FullCharges(const UserMergeData::MergeItem& producer)
+{
+    const auto* config
+        = MergeDataManager::Instance()->GetContainerConfig(producer.groupId, producer.mergeLevel);
+    if (!config || config->overType == OverType::CD)
+        return 1;
+    return static_cast<int>(producer.products.size()) / std::max(config->times, 1);
+}
+}
+
+int TaskValue::GetHeldValue(int group, int limit)
+{
+    const auto& items = *MergeDataManager::Instance();
+    OrderedMap<int, float> producers;
+    AddProducers(group, 1, producers);
+    const auto valueOfLevel0
+        = static_cast<float>(items.GetItemTaskValue(MergeDataManager::GetMergeId(group, 0)));
+    int held = 0;
+    ForEachHeldItem([&](const UserMergeData::MergeItem& item) {
+        if (item.groupId == group)
+            if (const int value = items.GetItemTaskValue(item.Id()); value < limit)
+                held += value;
+        if (const float* weight = producers.Find(item.groupId)) {
+            const float value = static_cast<float>(FullCharges(item)) * *weight * valueOfLevel0;
+            held += static_cast<int>(std::ceil(std::ldexp(value, item.mergeLevel)));
+        }
+    });
+    return held;
+}
+
+std::vector<int> TaskValue::GetWantedItems(int group, int heldValue,
+    NewInfiniteTaskSettingData::ValueBand band, const std::function<int()>& findCheapItem)
+{
+    const auto& items = *MergeDataManager::Instance();
+    if (band.low < heldValue && band.high >= heldValue)
+        return { items.GetNearTaskValueItem(group, heldValue, true) };
+    if (band.low < heldValue || MergeLogic::Instance()->GetEmptyAreaCount() >= EnoughEmptyCells)
+        return { items.GetNearTaskValueItem(group, band.high, false) };
+    return { items.GetNearTaskValueItem(group, band.low, true), findCheapItem() };
+}
+
+std::vector<int> TaskValue::FindHeldItems(const std::function<bool(int mergeId)>& passes)
+{
+    std::vector<int> found;
+    ForEachHeldItem([&](const UserMergeData::MergeItem& item) {
+        if (item.groupId >= 0 && passes(item.Id()))
+            found.push_back(item.Id());
+    });
+    return found;
+}

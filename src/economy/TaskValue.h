@@ -1,0 +1,21 @@
+#pragma once
+
+#include "economy/NewInfiniteTaskSettingData.h"
+
+#include <functional>
+#include <vector>
+
+// How orders that are made up as the game goes find something of a fitting worth to ask for.
+namespace TaskValue {
+// What the player has towards items of a group: the items themselves as far as they are worth less than the
+// limit, and the producers that are used up in making them. Board and bag, locked or not.
+int GetHeldValue(int group, int limit);
+
+// What an order for the group wants. A player who has little of it and a full board is asked for two items,
+// one of them something cheap that he gets rid of. Ids may be -1 when nothing fits.
+std::vector<int> GetWantedItems(int group, int heldValue, NewInfiniteTaskSettingData::ValueBand band,
+    const std::function<int()>& findCheapItem);
+
+// Items of the player's that pass, one entry for each.
+std::vector<int> FindHeldItems(const std::function<bool(int mergeId)>& passes);
+}

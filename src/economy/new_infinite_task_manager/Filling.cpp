@@ -1,0 +1,215 @@
+// Thinking of new orders.
+
+#include "board/MergeDataManager.h"
+#include "board/MergeLogic.h"
+#include "economy/ItemChains.h"
+#include "economy/ItemValueManager.h"
+#include "economy/NewInfiniteTaskManager.h"
+#include "economy/NewInfiniteTaskSettingData.h"
+#include "economy/SpContainerTaskManager.h"
+#include "economy/TaskValue.h"
+#include "framework/AppExtensions.h"
+#include "framework/GameDebug.h"
+#include "sdk/QuillvanePlugin.h"
+#include "shell/settings/ChainSettingData.h"
+
+#include <algorithm>
+#include <cmath>
+#include <fmt/format.h>
+
+using ChainTree = ChainSettingData::ChainTree;
+
+namespace {
+constexpr int LastId = 9999;
+constexpr float ValuePerStar = 60;
+constexpr float CheapShare = 0.5f;
+
+bool Contains(const std::vector<int>& groups, int group)
+{
+    return std::ranges::find(groups, group) != groups.end();
+}
+
+int DivideUp(int value, float divisor)
+{
+    return static_cast<int>(std::ceil(static_cast<float>(value) / divisor));
+}
+
+// Harder groups are asked for in smaller amounts.
+float DifficultyOf(int group)
+{
+    const auto* values = ItemValueManager::Instance();
+    if (values && ItemValueManager::UseNewConfig())
+        return values->GetDifficultyRatio(MergeDataManager::GetMergeId(group, 0));
+    const bool isExempt = group == 12 || group == 28;
+    return isExempt ? 1 : ItemChains::InForce()->GetDifficultScore(group);
+}
+
+// The player has merged a producer of the chain that is good for something.
+bool IsUnlocked(int containerGroup)
+{
+    const int topLevel = MergeDataManager::Instance()->GetGroupMaxLevel(containerGroup);
+    for (int level = 0; level < topLevel; ++level)
+        if (MergeLogic::Instance()->GetUserMergedInfo(containerGroup, level) > 1)
+            return true;
+    return false;
+}
+
+void Append(std::vector<int>& list, const std::vector<int>& more)
+{
+    list.insert(list.end(), more.begin(), more.end());
+}
+
+void ReportStart()
+{
+    const int index = NewInfiniteTaskSettingData::Instance->GetCurrentConfigItemIndex();
+    const std::string event = fmt::format("StartInfiniteTask:{}", index);
+    GameDebug::Log("InfiniteTaskManager", event);
+    QuillvanePlugin::GA.LogEvent(event);
+    QuillvanePlugin::Firebase.LogEvent(fmt::format("StartInfiniteTask_{}", index));
+}
+}
+
+// --- Running numbers and target groups ---
+
+int NewInfiniteTaskManager::NewInfiniteTaskData::GetCurrentId()
+{
+    currentId = currentId >= LastId ? 1 : currentId + 1;
+    return currentId;
+}
+
+int NewInfiniteTaskManager::NewInfiniteTaskData::GetCurrentFinishCount() const
+{
+    GameDebug::Log("ExtraUpgradeDifficulty", "当前Finish Count{}", currentId);
+    return currentId;
+}
+
+std::vector<int> NewInfiniteTaskManager::NewInfiniteTaskData::GetRandomTargetGroup(int count)
+{
+    GameDebug::Log(TAG, "随机列表剩余:{}个", currentRandomTargetGroup.size());
+    std::vector<int> groups;
+    for (int pick = 0; pick < count; ++pick) {
+        if (currentRandomTargetGroup.empty())
+            RefillTargetGroup();
+        const auto next = std::ranges::find_if(
+            currentRandomTargetGroup, [&groups](int group) { return !Contains(groups, group); });
+        if (next == currentRandomTargetGroup.end())
+            continue;
+        groups.push_back(*next);
+        currentRandomTargetGroup.erase(next);
+    }
+    return groups;
+}
+
+void NewInfiniteTaskManager::NewInfiniteTaskData::RefillTargetGroup()
+{
+    GameDebug::Log(TAG, "重新装填随机列表");
+    std::vector<int> first, second;
+    for (const int container : ItemChains::InForce()->GetCurrentChains()) {
+        if (!IsUnlocked(container)) {
+            GameDebug::LogError(TAG, "容器尚未解锁: ID:{}", container);
+            continue;
+        }
+        if (const ChainTree* tree = ChainSettingData::Instance->GetTree(container)) {
+            Append(first, tree->infiniteGroup1);
+            Append(second, tree->infiniteGroup2);
+        }
+    }
+    Append(currentRandomTargetGroup, AppExtensions::Shuffle(first));
+    Append(currentRandomTargetGroup, AppExtensions::Shuffle(second));
+}
+
+// --- A batch of orders ---
+
+bool NewInfiniteTaskManager::NeedFillTask() const
+{
+    const auto* event = SpContainerTaskManager::Instance();
+    return taskData.taskItems.empty() && !(event && event->IsPlaying() && event->HasTask());
+}
+
+void NewInfiniteTaskManager::FillTask(bool isInit)
+{
+    if (!NeedFillTask()) {
+        if (isInit)
+            OnFillComplete();
+        return;
+    }
+    const std::vector<int> steps = NewInfiniteTaskSettingData::Instance->GetCurrentConfigItem().levelConfig;
+    std::vector<int> targetGroups = taskData.GetRandomTargetGroup(static_cast<int>(steps.size()));
+    for (const int step : steps) {
+        if (step < 1)
+            GameDebug::LogError(TAG, "难度等级配置至少要大于等于0");
+        else
+            MakeTask(step, targetGroups);
+    }
+    if (auto* event = SpContainerTaskManager::Instance(); event && event->IsPlaying()) {
+        event->TryStart();
+        event->FillTask(false);
+    }
+    if (const MergeTask::TaskItem* order = ItemChains::InForce()->GetLaterTaskItem())
+        AddTask(*order);
+    OnFillComplete();
+}
+
+// One order, for the group that the player has come furthest with.
+void NewInfiniteTaskManager::MakeTask(int step, std::vector<int>& targetGroups)
+{
+    ReportStart();
+    auto band = NewInfiniteTaskSettingData::Instance->GetValueBand(step, taskData.GetCurrentFinishCount());
+    if (targetGroups.empty()) {
+        GameDebug::LogError(TAG, "没有可用的任务物件");
+        return;
+    }
+    auto chosen = targetGroups.begin();
+    int heldValue = -1;
+    for (auto group = targetGroups.begin(); group != targetGroups.end(); ++group)
+        if (const int held = TaskValue::GetHeldValue(*group, band.high); held >= heldValue) {
+            chosen = group;
+            heldValue = held;
+        }
+    const int group = *chosen;
+    targetGroups.erase(chosen);
+
+    band.high = DivideUp(band.high, DifficultyOf(group));
+    const auto findCheapItem
+        = [&] { return FindCheapItem(group, static_cast<float>(band.low) * CheapShare); };
+    MergeTask::TaskItem order;
+    for (const int mergeId : TaskValue::GetWantedItems(group, heldValue, band, findCheapItem))
+        if (MergeDataManager::Instance()->IsAvailableItem(mergeId))
+            order.collects.push_back({ mergeId, 1 });
+    if (order.collects.empty())
+        return;
+    order.rewards = { { .type = MergeReward::RewardType::Star, .count = GetTaskStarValue(order.collects) },
+        { .type = MergeReward::RewardType::RacePoint, .count = step } };
+    AddTask(order);
+}
+
+// Something of another group that the player has lying about, or else something easy to make. -1 for nothing.
+int NewInfiniteTaskManager::FindCheapItem(int targetGroup, float maxValue)
+{
+    const auto& items = *MergeDataManager::Instance();
+    const auto trees = ChainSettingData::Instance->GetCurrentTrees();
+    const std::vector<int> held = TaskValue::FindHeldItems([&](int mergeId) {
+        const int group = mergeId / 100;
+        return group != targetGroup && static_cast<float>(items.GetItemTaskValue(mergeId)) < maxValue
+            && std::ranges::any_of(trees, [group](const ChainTree* tree) {
+                   return Contains(tree->infiniteGroup1, group) || Contains(tree->infiniteGroup2, group);
+               });
+    });
+    if (!held.empty())
+        return held[Random::Range(0, static_cast<int>(held.size()))];
+    const std::vector<int> groups = taskData.GetRandomTargetGroup(1);
+    return groups.empty()
+        ? -1
+        : items.GetNearTaskValueItem(groups.front(), static_cast<int>(std::ceil(maxValue)), false);
+}
+
+int NewInfiniteTaskManager::GetTaskStarValue(const std::vector<MergeTask::CollectItem>& collects)
+{
+    const auto* values = ItemValueManager::Instance();
+    if (values && ItemValueManager::UseNewConfig())
+        return values->GetTaskStarValue(collects);
+    int sum = 0;
+    for (const MergeTask::CollectItem& wanted : collects)
+        sum += MergeDataManager::Instance()->GetItemTaskValue(wanted.mergeId) * wanted.count;
+    return DivideUp(sum, ValuePerStar);
+}
