@@ -1,5 +1,6 @@
 #include "shell/RegisterComponents.h"
 
+#include "common_ui/TextMeshWriterEffect.h"
 #include "common_ui/UILocalization.h"
 #include "home/AdaptationRoom.h"
 #include "shell/AdaptationGameCamera.h"
@@ -11,6 +12,7 @@ void RegisterGameComponents()
     ComponentTypes::Register<AdaptationGameCamera>("AdaptationGameCamera");
     ComponentTypes::Register<AdaptationRoom>("AdaptationRoom");
     ComponentTypes::Register<LarkmoorLoader>("LarkmoorLoader");
+    ComponentTypes::Register<TextMeshWriterEffect>("TextMeshWriterEffect");
     ComponentTypes::Register<UILocalization>("UILocalization");
     ComponentTypes::Register<UIMainLoading>("UIMainLoading");
 }
