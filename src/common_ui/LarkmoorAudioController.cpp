@@ -61,8 +61,10 @@ void LarkmoorAudioController::Update()
 
 void LarkmoorAudioController::PlayMusic(std::string_view music)
 {
-    if (!isPaused && Audio::Music() != music)
-        Audio::PlayMusic(FindClip(music));
+    if (isPaused || Audio::Music() == music)
+        return;
+    Audio::StopMusic();
+    Audio::PlayMusic(FindClip(music));
 }
 
 void LarkmoorAudioController::AutoPlayMusic()

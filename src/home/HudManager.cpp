@@ -1,5 +1,6 @@
 #include "home/HudManager.h"
 
+#include "engine/scene/Node.h"
 #include "home/UIHome.h"
 #include "ui/UIWindowManager.h"
 
@@ -11,4 +12,15 @@ void HudManager::Show()
 void HudManager::Hide()
 {
     UIWindowManager::Instance()->Hide<UIHome>();
+}
+
+Node* HudManager::StartBtn()
+{
+    return UIWindowManager::Instance()->Get<UIHome>().ButtonPlay();
+}
+
+Vec3 HudManager::ItemPos()
+{
+    const Node* button = StartBtn();
+    return button ? button->Position() : Vec3 {};
 }

@@ -1,5 +1,9 @@
 #pragma once
 
+#include "engine/core/Math.h"
+
+class Node;
+
 // The home screen's buttons. So far there is one, which opens the board.
 class HudManager {
 public:
@@ -11,4 +15,7 @@ public:
     static void Update() { } // every frame
     static void UnLockEvent() { } // lets the player touch it again
     static void PageTo(int page) { } // 2 is the home
+
+    static Node* StartBtn(); // leads to the board
+    static Vec3 ItemPos(); // where items fly that wait for the board
 };

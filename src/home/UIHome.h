@@ -4,6 +4,10 @@
 
 // A plain home screen with a button that opens the board.
 class UIHome final : public UIWindow {
+public:
+    Node* ButtonPlay() const { return Find<Node>("ButtonPlay"); }
+
+private:
     std::string GetUIName() const override { return "UIHome"; }
     void OnCreate() override;
 };

@@ -14,6 +14,7 @@
 #include "economy/ChainManager.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy/GameRewardManager.h"
+#include "economy/UINewItem.h"
 #include "economy/InfiniteRewardManager.h"
 #include "economy/ItemManualManager.h"
 #include "economy/ItemValueManager.h"
@@ -115,6 +116,7 @@ void GameManagers::MakeFeatures()
     all->tutorial.emplace();
     all->tutorial->LoadData();
     all->rewards.emplace();
+    UINewItem::ShowRewardsHere();
     all->fingers.emplace();
     all->balloon.emplace();
     all->race.emplace();

@@ -1,6 +1,5 @@
 #include "shell/RegisterComponents.h"
 
-#include "common_ui/TextMeshWriterEffect.h"
 #include "common_ui/UILocalization.h"
 #include "home/AdaptationRoom.h"
 #include "shell/AdaptationGameCamera.h"
@@ -12,7 +11,6 @@ void RegisterGameComponents()
     ComponentTypes::Register<AdaptationGameCamera>("AdaptationGameCamera");
     ComponentTypes::Register<AdaptationRoom>("AdaptationRoom");
     ComponentTypes::Register<LarkmoorLoader>("LarkmoorLoader");
-    ComponentTypes::Register<TextMeshWriterEffect>("TextMeshWriterEffect");
     ComponentTypes::Register<UILocalization>("UILocalization");
     ComponentTypes::Register<UIMainLoading>("UIMainLoading");
 }

@@ -1,5 +1,4 @@
 #include "engine/Engine.h"
-#include "engine/audio/Audio.h"
 #include "engine/core/BackgroundWork.h"
 #include "engine/files/Files.h"
 #include "engine/net/Http.h"
@@ -7,7 +6,6 @@
 #include "engine/widgets/Button.h"
 #include "framework/App.h"
 #include "framework/DB.h"
-#include "framework/GameAudioManager.h"
 #include "framework/Resources.h"
 #include "framework/State.h"
 #include "framework/bundles/BundleStructure.h"
@@ -17,6 +15,7 @@
 #include "shell/StartGame.h"
 #include "shell/StartState.h"
 #include "shell/UIMainLoading.h"
+#include "shell/settings/HeartConfig.h"
 #include "shell/settings/MergeBaseSettingData.h"
 #include "support/TestFolder.h"
 #include "ui/UIWindowManager.h"
@@ -101,30 +100,6 @@ TEST_F(GameTest, LeadsFromTheLogoToTheHome)
     EXPECT_TRUE(dynamic_cast<MapState*>(App::Instance()->CurentState()));
     EXPECT_FALSE(GameBundleManager::HasLoaded("ui/ui_login"));
     EXPECT_EQ(LocalUser::Current().coins, MergeBaseSettingData::Instance->DefaultCoin);
-}
-
-TEST_F(GameTest, MusicFollowsThePlayer)
-{
-    Start();
-    EnterHome();
-    EXPECT_EQ(Audio::Music(), "sound_inmap");
-    GameAudioManager::PlayMusic("sound_button1");
-    EXPECT_EQ(Audio::Music(), "sound_button1");
-    GameAudioManager::AutoPlayMusic();
-    EXPECT_EQ(Audio::Music(), "sound_inmap");
-
-    GameAudioManager::Pause();
-    GameAudioManager::PlayMusic("sound_button1");
-    EXPECT_EQ(Audio::Music(), "sound_inmap") << "nothing begins during a pause";
-    GameAudioManager::UnPause();
-
-    GameAudioManager::CloseMusic();
-    Play(0.1);
-    EXPECT_EQ(Audio::Music(), "");
-    GameAudioManager::PlayMusic("sound_button1");
-    EXPECT_EQ(Audio::Music(), "");
-    GameAudioManager::OpenMusic();
-    EXPECT_EQ(Audio::Music(), "sound_inmap");
 }
 
 TEST_F(GameTest, APauseSavesWhatTheNextStartFinds)

@@ -4,7 +4,10 @@
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/Layout.h"
 #include "framework/GameBundleManager.h"
+#include "framework/RegisterComponents.h"
+#include "shell/RegisterComponents.h"
 #include "shell/StartGame.h"
+#include "ui/RegisterComponents.h"
 
 #include <cstdio>
 #include <filesystem>
@@ -94,6 +97,9 @@ bool Show(const Options& options)
 {
     Clock::UseVirtualTime(DateTime { .year = 2026, .month = 1, .day = 5, .hour = 10 }.ToTicks());
     Engine engine(options.engine);
+    RegisterFrameworkComponents();
+    RegisterUIComponents();
+    RegisterGameComponents();
     GameBundleManager::OpenPackedBundles();
     Node* screen = MakeScreen();
 

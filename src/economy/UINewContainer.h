@@ -1,0 +1,22 @@
+#pragma once
+
+#include "economy/UINewContainerBase.h"
+
+// A producer has reached a new level: the first tap on the button lets its products' chances run from the old
+// level's to the new one's, the next closes the window.
+class UINewContainer final : public UINewContainerBase {
+private:
+    std::string GetUIName() const override { return "UINewContainer"; }
+    void OnPreShow() override;
+    void FillSlot(const Slot& slot) override;
+    void OnUpButton() override;
+
+    bool CountUp(const Slot& slot);
+
+    bool isClicked = false;
+};
+
+// The same for the first level that produces anything: it only shows what there is.
+class UINewContainerFirst final : public UINewContainerBase {
+    std::string GetUIName() const override { return "UINewContainerFirst"; }
+};

@@ -1,0 +1,392 @@
+#include "economy/UINewItem.h"
+
+#include "board/MergeDataManager.h"
+#include "board/MergeLogic.h"
+#include "board_view/UIMergeTask.h"
+#include "economy/UIResPanel.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/text/Text.h"
+#include "engine/widgets/Graphic.h"
+#include "engine/widgets/Layout.h"
+#include "framework/AnimationExtensions.h"
+#include "framework/App.h"
+#include "framework/AppExtensions.h"
+#include "framework/EffectManager.h"
+#include "framework/GameAudioManager.h"
+#include "framework/GameBundleManager.h"
+#include "framework/GameDebug.h"
+#include "framework/MessageCenter.h"
+#include "framework/ParticleEffect.h"
+#include "framework/SafeCall.h"
+#include "framework/State.h"
+#include "home/HudManager.h"
+#include "shell/LocalUser.h"
+#include "shell/MessageName.h"
+#include "shell/Timer.h"
+#include "ui/AgileManager.h"
+#include "ui/StateUI.h"
+
+namespace {
+constexpr const char* BoxBundle = "ui/ui_giftboxes";
+constexpr float BoxJumpDelay = 0.2f;
+constexpr float BoxIdleDelay = 0.5f; // after it has landed
+constexpr float MaskAlpha = 0.66f;
+constexpr int FlightRow = 4; // how far the rewards have to fly, as a row of the board
+
+bool IsBoardPlaying()
+{
+    return MergeLogic::Instance() && MergeLogic::Instance()->IsPlaying();
+}
+}
+
+void UINewItem::ShowRewardsHere()
+{
+    GameRewardManager::OnShow = &UINewItem::Open;
+}
+
+void UINewItem::Open(const GameRewardManager::Rewards& rewards,
+    const GameRewardManager::Presentation& presentation, WindowMode mode)
+{
+    auto& window = CurrentUI().Get<UINewItem>();
+    window.rewards = rewards;
+    window.presentation = presentation;
+    window.hasNewRewards = true;
+    window.isBoxClosed = presentation.boxId > 0;
+    if (mode == WindowMode::Normal)
+        CurrentUI().Show(window);
+    else if (mode == WindowMode::PopSub)
+        CurrentUI().PopSub(window);
+    else
+        CurrentUI().Pop(window);
+}
+
+void UINewItem::OnCreate()
+{
+    GameBundleManager::LoadBundleSpriteAtlas(BoxBundle);
+    claimText = Find<Node>("ClaimText");
+    title = Find<Image>("Title");
+    itemTemplate = Find<Node>("ItemObj");
+    placeTemplate = Find<Node>("AimObj");
+    mask = Find<Node>("Mask");
+    idleEffect = Find<Node>("UIEffect_NewItem_Idle");
+    box = Find<Node>("Box");
+    boxIdle = Find<Node>("UIEffect_NewItem_BoxIdle");
+    boxClosed = Find<Node>("Box_Close");
+    flyBox = Find<Node>("FlyBox");
+    flyBoxIdle = Find<Node>("UIEffect_NewItem_FlyBoxIdle");
+    flyBoxIcon = Find<Node>("FlyBoxIcon");
+    boxPlayer = Find<ClipPlayer>("BoxRoot");
+    for (int i = 0; i < MostRows; ++i)
+        rows[i] = Find<Node>("HorLayOut_" + std::to_string(i));
+    itemTemplate->SetActive(false);
+    placeTemplate->SetActive(false);
+    AddClickEvent("Board", [this] { OnTap(); });
+}
+
+void UINewItem::OnPreShow()
+{
+    MakeEntries();
+    SetUpBox();
+    GameAudioManager::PlaySound("sound_show_reward");
+    ShowTitle();
+    idleEffect->SetActive(!isBoxClosed);
+    boxIdle->SetActive(false);
+    flyBoxIdle->SetActive(false);
+    mask->Get<Image>()->SetAlpha(MaskAlpha);
+}
+
+// The end of the showing has unlocked the window, but a box that still flies cannot be opened.
+void UINewItem::OnShowOver()
+{
+    if (isBoxFlying)
+        LockEvent();
+}
+
+void UINewItem::OnPreHide()
+{
+    idleEffect->SetActive(false);
+    boxIdle->SetActive(false);
+    flyBoxIdle->SetActive(false);
+    AnimationExtensions::CustomPlay(boxPlayer, "AniUINewItem_BoxHide").Start();
+}
+
+void UINewItem::OnHideOver()
+{
+    auto& pool = App::Instance()->CurentState()->Pool();
+    for (const Entry& entry : std::exchange(entries, {})) {
+        pool.BackToPool(entry.object);
+        pool.BackToPool(entry.place);
+    }
+}
+
+// The rows only place the placeholders, so that an entry can leave its row without moving the others.
+void UINewItem::OnUpdate()
+{
+    if (!std::exchange(needsLayout, false))
+        return;
+    Layout::Rebuild(Transform());
+    for (const Entry& entry : entries)
+        entry.object->SetPosition(entry.place->Position());
+}
+
+std::vector<int> UINewItem::SplitIntoRows(int count)
+{
+    if (count <= 0)
+        return {};
+    const bool isFew = count <= 12;
+    const int rowCount = std::min((count - 1) / (isFew ? 4 : 5) + 1, MostRows);
+    const int shortRow = isFew ? count / rowCount : 4;
+    const int longRows = count - shortRow * rowCount;
+    std::vector<int> sizes;
+    for (int row = 0; row < rowCount; ++row)
+        sizes.push_back(std::min(shortRow + (row < longRows ? 1 : 0), 5));
+    return sizes;
+}
+
+void UINewItem::MakeEntries()
+{
+    if (!std::exchange(hasNewRewards, false)) {
+        GameDebug::LogError(TAG, "需要先调用SetItems方法");
+        return;
+    }
+    GameAudioManager::PlaySound("sound_packagepop");
+    AddEntry(RewardType::Exp, "s_showexp", rewards.exp);
+    AddEntry(RewardType::Heart, "s_showenergy", rewards.heart);
+    AddEntry(RewardType::Coin, "s_showcoin", rewards.coins);
+    AddEntry(RewardType::Diamond, "s_showdiamond", rewards.diamonds);
+    AddEntry(RewardType::Star, "c_build_1", rewards.star);
+
+    OrderedMap<int, int> items;
+    for (int id : rewards.items)
+        ++items[id];
+    for (const auto& [id, count] : items)
+        AddEntry(RewardType::MergeItem, MergeDataManager::Instance()->GetItemIcon(id), count);
+    PlaceInRows();
+}
+
+void UINewItem::AddEntry(RewardType type, const std::string& sprite, int count)
+{
+    if (count <= 0)
+        return;
+    auto& pool = App::Instance()->CurentState()->Pool();
+    Node* object = pool.CreateObject(itemTemplate);
+    object->SetActive(true);
+    Image* icon = UIWindow::Find<Image>("Normal", object);
+    icon->GetNode().SetActive(true);
+    AppExtensions::SetSprite(icon, sprite);
+    Text* text = UIWindow::Find<Text>("Count", object);
+    text->GetNode().SetActive(true);
+    text->SetValue(fmt::format("x{}", count));
+    entries.push_back({ object, pool.CreateObject(placeTemplate), type, count });
+}
+
+void UINewItem::PlaceInRows()
+{
+    for (const Ref<Node>& row : rows)
+        row->SetActive(false);
+    std::size_t next = 0;
+    const std::vector<int> sizes = SplitIntoRows(static_cast<int>(entries.size()));
+    for (std::size_t row = 0; row < sizes.size(); ++row) {
+        rows[row]->SetActive(true);
+        for (int i = 0; i < sizes[row] && next < entries.size(); ++i, ++next) {
+            entries[next].place->SetParentKeepingLocal(rows[row]);
+            entries[next].place->SetAsLastSibling();
+            entries[next].place->SetActive(true);
+        }
+    }
+    needsLayout = true;
+}
+
+void UINewItem::SetUpBox()
+{
+    box->SetActive(isBoxClosed && !IsFlyingBox());
+    flyBox->SetActive(isBoxClosed && IsFlyingBox());
+    claimText->SetActive(true);
+    if (!isBoxClosed)
+        return;
+
+    for (const Entry& entry : entries)
+        entry.object->SetActive(false);
+    if (IsFlyingBox())
+        SetBoxSprites({ { "FlyBoxIcon", "close" }, { "FlyBoxOpen", "openbox" }, { "FlyBoxTop", "opentop" } });
+    else
+        SetBoxSprites({ { "Box_Close", "close" }, { "Box_Open1", "open1" }, { "Box_Open2", "open2" },
+            { "Box_Open3", "open3" } });
+    AnimationExtensions::ResetAnimation(boxPlayer, "AniUINewItem_BoxClose");
+    if (presentation.flyBox)
+        FlyBoxIn();
+    else
+        ShowBoxWaiting();
+}
+
+void UINewItem::SetBoxSprites(const std::vector<std::pair<const char*, const char*>>& parts) const
+{
+    for (const auto& [part, state] : parts)
+        AppExtensions::SetSprite(Find<Image>(part), fmt::format("c_gift_{}_{}", presentation.boxId, state));
+}
+
+void UINewItem::ShowBoxWaiting()
+{
+    AnimationExtensions::CustomPlay(boxPlayer, "AniUINewItem_BoxCloseIdle").Start();
+    GameAudioManager::PlaySound("sound_rewardjump");
+}
+
+void UINewItem::FlyBoxIn()
+{
+    LockEvent();
+    isBoxFlying = true;
+    claimText->SetActive(false);
+    AgileManager::Mode2("UI_BoxFly", flyBoxIcon)
+        .ScaleFromTo(presentation.flyBox->LocalScale(), OneVec)
+        .MoveFromTo(presentation.flyBox->Position(), flyBoxIcon->Position())
+        .OnAllComplete([this, self = shared_from_this()] {
+            isBoxFlying = false;
+            UnLockEvent();
+            claimText->SetActive(true);
+            Timer::AddDelayFunc(BoxIdleDelay, [this, self] {
+                if (isBoxClosed)
+                    AnimationExtensions::CustomPlay(boxPlayer, "AniUINewItem_BoxCloseIdle").Start();
+            });
+        })
+        .Play();
+}
+
+void UINewItem::ShowTitle() const
+{
+    using Title = GameRewardManager::ETitle;
+    AppExtensions::SetSprite(title,
+        presentation.title == Title::Reward             ? "c_reward"
+            : presentation.title == Title::VipPrivilege ? "c_vipprivilege"
+                                                        : "c_congratulations");
+    title->SetNativeSize();
+}
+
+void UINewItem::OnTap()
+{
+    GameAudioManager::StopSound("sound_rewardjump");
+    if (isBoxClosed)
+        OpenBox();
+    else
+        SendHome();
+}
+
+void UINewItem::OpenBox()
+{
+    isBoxClosed = false;
+    LockEvent();
+    AnimationExtensions::CustomPlay(boxPlayer, "AniUINewItem_BoxOpen").Start();
+    GameAudioManager::PlaySound("sound_rewardopen");
+    const Vec3 from = (IsFlyingBox() ? flyBoxIcon : boxClosed)->Position();
+    for (std::size_t i = 0; i < entries.size(); ++i) {
+        const Ref<Node>& object = entries[i].object;
+        BaseMode& jump = AgileManager::Mode2("Reward_Jump_Parent", object)
+                             .Delay(BoxJumpDelay)
+                             .MoveFromTo(from, object->Position());
+        if (i + 1 == entries.size())
+            jump.OnAllComplete([this, self = shared_from_this()] {
+                UnLockEvent();
+                BoxIdleEffect()->SetActive(true);
+                AnimationExtensions::CustomPlay(boxPlayer, "AniUINewItem_BoxOpenIdle").Start();
+            });
+        jump.Play();
+    }
+}
+
+Node* UINewItem::BoxIdleEffect() const
+{
+    return IsFlyingBox() ? flyBoxIdle : boxIdle;
+}
+
+void UINewItem::SendHome()
+{
+    claimText->SetActive(false);
+    if (!presentation.needFlyEffect) {
+        EndWithoutFlight();
+        return;
+    }
+    AgileManager::Mode2("UINewItem_MaskAlpha", mask).AutoOriginal().Play();
+    for (std::size_t i = 0; i < entries.size(); ++i)
+        Fly(entries[i], i + 1 == entries.size());
+    Close();
+    if (!IsBoardPlaying())
+        HudManager::Show();
+}
+
+void UINewItem::Fly(const Entry& entry, bool isLast)
+{
+    if (entry.type == RewardType::MergeItem) {
+        FlyItem(entry, isLast);
+        return;
+    }
+    auto& bar = UIWindowManager::Instance()->Get<UIResPanel>();
+    bar.PlayCollectEffect(
+        entry.object, entry.type, entry.count,
+        [this, self = shared_from_this(), isLast] { OnArrived(isLast); }, false, FlightRow);
+    entry.object->SetActive(false);
+}
+
+// To the button for items that wait for the board, or to the way to the board.
+void UINewItem::FlyItem(const Entry& entry, bool isLast)
+{
+    const bool toBoard = IsBoardPlaying();
+    Vec3 target = HudManager::ItemPos();
+    if (toBoard) {
+        auto& orders = CurrentUI().Get<UIMergeTask>();
+        orders.RefreshGiftBtn(true);
+        target = orders.GetGiftBtnPos();
+    }
+    UIWindow::Find<Text>("Count", entry.object)->GetNode().SetActive(false);
+    Node* flying = App::Instance()->CurentState()->Pool().CreateObject(entry.object);
+    entry.object->SetActive(false);
+    AgileManager::Mode1("ItemFly")
+        .Object(flying)
+        .MoveFromTo(entry.object->Position(), target)
+        .OpenEndTrigger()
+        .SetTriggers("ItemFly_Icon", HudManager::StartBtn(), false)
+        .OnAllComplete([this, self = shared_from_this(), isLast, toBoard] {
+            if (toBoard)
+                CurrentUI().Get<UIMergeTask>().RefreshGiftBtn(false);
+            OnArrived(isLast);
+            if (isLast && !toBoard)
+                EffectManager::Instance()
+                    ->CreateEffect<ParticleEffect>("UIEffect_HUDButton_Hit")
+                    ->SetTarget(HudManager::StartBtn())
+                    .SetScale({ 100, 100, 100 })
+                    .SetOffset({ 0, 125 })
+                    .Play();
+        })
+        .Play();
+    GameAudioManager::PlaySound("sound_getreward");
+}
+
+void UINewItem::OnArrived(bool isLast)
+{
+    GameAudioManager::PlaySound("sound_collect");
+    if (!isLast)
+        return;
+    GameRewardManager::Instance()->Finished();
+    SafeCall::Call(presentation.onComplete);
+}
+
+void UINewItem::EndWithoutFlight()
+{
+    GameRewardManager::Instance()->Finished();
+    Close();
+    if (presentation.refreshResources) {
+        for (std::string_view counter :
+            { MessageName::ON_COIN_ADD, MessageName::ON_DIAMOND_ADD, MessageName::ON_STAR_ADD })
+            MessageCenter::SendMessage(counter, 0);
+        MessageCenter::SendMessage(MessageName::ON_HEART_CHANGE);
+        if (IsBoardPlaying())
+            CurrentUI().Get<UIMergeTask>().RefreshGiftBtn(false);
+    }
+    SafeCall::Call(presentation.onComplete);
+}
+
+void UINewItem::Close()
+{
+    if (ShowMode() == WindowMode::Normal)
+        CurrentUI().Hide(this);
+    else
+        CurrentUI().ClosePop();
+}

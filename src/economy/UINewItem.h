@@ -1,0 +1,82 @@
+#pragma once
+
+#include "economy/GameRewardManager.h"
+#include "ui/UIWindow.h"
+
+#include <array>
+#include <vector>
+
+class ClipPlayer;
+class Image;
+class Text;
+
+// The window that presents a batch of rewards: perhaps in a gift box that the first tap opens, then side by
+// side until a tap sends each to where it belongs. The player owns them already.
+class UINewItem final : public UIWindow {
+public:
+    static constexpr const char* TAG = "UINewItem";
+
+    // Makes every batch of rewards be shown by this window.
+    static void ShowRewardsHere();
+
+    // How many entries stand in each row, the top one first.
+    static std::vector<int> SplitIntoRows(int count);
+
+private:
+    using RewardType = MergeReward::RewardType;
+    static constexpr int MostRows = 5;
+
+    struct Entry {
+        Ref<Node> object;
+        Ref<Node> place; // in a row; the entry follows it
+        RewardType type;
+        int count;
+    };
+
+    std::string GetUIName() const override { return "UINewItem"; }
+    void OnCreate() override;
+    void OnPreShow() override;
+    void OnShowOver() override;
+    void OnPreHide() override;
+    void OnHideOver() override;
+    void OnUpdate() override;
+
+    static void Open(const GameRewardManager::Rewards& rewards,
+        const GameRewardManager::Presentation& presentation, WindowMode mode);
+
+    void MakeEntries();
+    void AddEntry(RewardType type, const std::string& sprite, int count);
+    void PlaceInRows();
+
+    void SetUpBox();
+    void FlyBoxIn();
+    void ShowBoxWaiting();
+    void SetBoxSprites(const std::vector<std::pair<const char*, const char*>>& parts) const;
+    void ShowTitle() const;
+
+    void OnTap();
+    void OpenBox();
+    void SendHome();
+    void Fly(const Entry& entry, bool isLast);
+    void FlyItem(const Entry& entry, bool isLast);
+    void OnArrived(bool isLast);
+    void EndWithoutFlight();
+    void Close();
+
+    Node* BoxIdleEffect() const;
+    bool IsFlyingBox() const { return presentation.boxType != 0; }
+
+    GameRewardManager::Rewards rewards;
+    GameRewardManager::Presentation presentation;
+    bool hasNewRewards = false;
+    std::vector<Entry> entries;
+    bool isBoxClosed = false;
+    bool isBoxFlying = false;
+    bool needsLayout = false;
+
+    Ref<Node> claimText, itemTemplate, placeTemplate, mask, idleEffect;
+    Ref<Node> box, flyBox, boxIdle, flyBoxIdle, boxClosed, flyBoxIcon;
+    Ref<Image> title;
+    Ref<ClipPlayer> boxPlayer;
+    std::array<Ref<Node>, MostRows> rows;
+};
