@@ -16,6 +16,7 @@ public:
     // A battle pass item flies from its cell to the battle pass.
     void OnCollectBP(Node* from, Position cell) { }
     void OnTaskFinish() { }
+    Vec3 GetBoosterButtonPos() const { return {}; }
 
 private:
     std::string GetUIName() const override { return "UIMergeItemBar"; }

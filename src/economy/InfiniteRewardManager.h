@@ -11,6 +11,8 @@ public:
     }
 
     static bool IsOpenAble() { return false; }
+    static bool IsActive() { return false; }
+    static bool PopedToday() { return false; }
     static void PerDayLogic() { }
 
     void OnUpdate() { } // every frame

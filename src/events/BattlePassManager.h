@@ -21,5 +21,6 @@ public:
     void OnUpdate() { } // every frame
     bool IsActive() const { return false; }
     bool FinishPass() const { return false; } // at its last level
+    bool NeedPopTipWindow() const { return false; } // it has news for the player
     void OnGetExp(int points) { }
 };

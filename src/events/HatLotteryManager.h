@@ -6,5 +6,7 @@ public:
     HatLotteryManager() = delete;
 
     static bool IsOpenAble() { return false; }
+    static bool IsActive() { return false; }
+    static bool PopedToday() { return false; }
     static void Init() { }
 };

@@ -6,6 +6,8 @@ public:
     enum class SubGame : int { JewelMiner, MasterBuilder, Max };
 
     static bool IsLevelEnough(SubGame game) { return false; }
+    static bool IsActive(SubGame game) { return false; }
+    static bool PopedToday(SubGame game) { return false; }
     static void OnEnterGame() { } // settles the games that have ended
     static void PreDayLogic() { }
 };

@@ -8,5 +8,7 @@ public:
     enum class GameType : int { TimeMerge, TimeMergeChallenge };
 
     static bool IsActive(GameType type) { return false; }
+    static bool PopedToday(GameType type) { return false; }
+    static int GetPlayTime(GameType type) { return 0; } // how often it was played
     static void PreDayLogic() { }
 };

@@ -14,6 +14,11 @@ void HudManager::Hide()
     UIWindowManager::Instance()->Hide<UIHome>();
 }
 
+bool HudManager::IsAcitve()
+{
+    return UIWindowManager::Instance()->IsActive<UIHome>();
+}
+
 Node* HudManager::StartBtn()
 {
     return UIWindowManager::Instance()->Get<UIHome>().ButtonPlay();

@@ -12,6 +12,7 @@ public:
     static void Create() { }
     static void Show();
     static void Hide();
+    static bool IsAcitve(); // shown or showing
     static void Update() { } // every frame
     static void UnLockEvent() { } // lets the player touch it again
     static void PageTo(int page) { } // 2 is the home

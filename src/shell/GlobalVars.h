@@ -45,6 +45,9 @@ public:
     static int TotalGotStar(); // stars ever received
     static void SetTotalGotStar(int count);
     static void DetectPopRateUs();
+    // The player should be asked to rate the game, for the first or second time. That window is still to come.
+    static bool NeedPopRateUsFirst() { return false; }
+    static bool NeedPopRateUsSecond() { return false; }
     // The container baskets were reset today.
     static bool ResetContainerBagPerDay();
     static void SetResetContainerBagPerDay(bool isDone);

@@ -15,6 +15,7 @@ public:
 
     void CheckData() { } // ends a period that is over
     bool IsActive() const { return false; }
+    bool NeedPopTipWindow() const { return false; } // it has news for the player
     void OnGetStar(int stars) { }
     // Lets the full bank offer itself once more.
     void ResetPopFull() { }

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "ui/UIWindow.h"
+
+// Explains the energy booster, with which taps on producers cost and give more, and offers to switch it on.
+class UIEnergyBoosterInfo final : public UIWindow {
+public:
+    static void ShowTip();
+    // The tutorial's form: a tap closes it, and the booster flies to its button.
+    static void ShowFTUEMode();
+
+private:
+    std::string GetUIName() const override { return "UIEnergyBoosterInfo"; }
+    void OnCreate() override;
+    void OnPreShow() override;
+    void OnShowOver() override;
+    void OnPreHide() override;
+    void OnBackKey() override;
+
+    void SwitchOn();
+    void FlyToButton();
+
+    bool isTutorial = false;
+};

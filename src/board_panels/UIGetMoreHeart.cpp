@@ -1,0 +1,169 @@
+#include "board_panels/UIGetMoreHeart.h"
+
+#include "board/MergeLogic.h"
+#include "common_ui/UIGameTips.h"
+#include "economy/HeartManager.h"
+#include "economy/UIResPanel.h"
+#include "engine/text/Text.h"
+#include "engine/widgets/Button.h"
+#include "event_boards/SubGameLogic.h"
+#include "framework/LocalizationManager.h"
+#include "home/HudManager.h"
+#include "sdk/QuillvanePlugin.h"
+#include "shell/GlobalVars.h"
+#include "shell/LocalUser.h"
+#include "shell/settings/HeartConfig.h"
+#include "shop/ShopPopManager.h"
+#include "ui/StateUI.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+namespace {
+constexpr int Backgrounds = 5; // one for each purchase of the day
+constexpr int BoughtIcons = 100, AdsIcons = 25; // for the flight
+
+bool IsPayer()
+{
+    return QuillvanePlugin::purchase.TotalPurchase() > 0;
+}
+}
+
+std::string_view UIGetMoreHeart::GetPurchaseSourceString()
+{
+    if (MergeLogic::Instance() && MergeLogic::Instance()->IsPlaying())
+        return "UIGetMoreHeartInGame";
+    if (SubGameLogic::Instance() && SubGameLogic::Instance()->IsPlaying())
+        return "UIGetMoreHeartInSubGame";
+    return "UIGetMoreHeartInHud";
+}
+
+void UIGetMoreHeart::OnCreate()
+{
+    AddClickEvent("ButtonClose", [this] { OnBackKey(); });
+    AddClickEvent("UnderBtn", [this] { OnBackKey(); });
+    BindBoard(Find<Node>("PaidUserView"));
+    BindBoard(Find<Node>("FreeUserView"));
+}
+
+void UIGetMoreHeart::BindBoard(Node* view)
+{
+    AddClickEvent(UIWindow::Find<Button>("BuyBtn", view), [this] { Buy(); });
+    AddClickEvent(UIWindow::Find<Button>("FreeBtn", view), [this] { TakeFree(); });
+    for (const char* ads : { "AdsBtn", "AdsDoubleBtn" })
+        AddClickEvent(UIWindow::Find<Button>(ads, view), [this] { WatchAds(); });
+    for (const char* disabled : { "AdsBtn_Disable", "AdsDoubleBtn_Disable" })
+        AddClickEvent(UIWindow::Find<Button>(disabled, view), [this] { TellWhyNoAds(); });
+}
+
+void UIGetMoreHeart::OnPreShow()
+{
+    adsResult = HeartManager::GetAdsResult();
+    const bool isPayer = IsPayer();
+    Find<Node>("PaidUserView")->SetActive(isPayer);
+    Find<Node>("FreeUserView")->SetActive(!isPayer);
+    RefreshBoard(HeartManager::GetBuyPrice());
+    ShowBackground(isPayer);
+    if (HeartManager::HeartCount() == 0) {
+        QuillvanePlugin::GA.LogEvent("Heart:UseUp");
+        QuillvanePlugin::Firebase.LogEvent("Heart_UseUp");
+    }
+}
+
+void UIGetMoreHeart::ShowBackground(bool isPayer)
+{
+    const int shown = std::min(HeartManager::GetBuyCount(), Backgrounds - 1);
+    for (int i = 0; i < Backgrounds; ++i) {
+        Node* background = Find<Node>(fmt::format("InsideBg_{}", i));
+        background->SetActive(i == shown);
+        background->FindDeep("InsidePay")->SetActive(isPayer);
+        background->FindDeep("InsideFree")->SetActive(!isPayer);
+    }
+}
+
+void UIGetMoreHeart::SetFreeChance()
+{
+    RefreshBoard(0);
+}
+
+void UIGetMoreHeart::RefreshBoard(int cost)
+{
+    const bool isPayer = IsPayer();
+    board = Find<Node>(isPayer ? "PaidUserView" : "FreeUserView");
+    const auto show
+        = [this](std::string_view part, bool isShown) { board->FindDeep(part)->SetActive(isShown); };
+    const auto write = [this](std::string_view part, const std::string& text) {
+        UIWindow::Find<Text>(part, board)->SetValue(text);
+    };
+
+    const bool isDouble = HeartManager::IsDoubleTime();
+    const bool hasAds = adsResult == ShowResult::Success;
+    if (hasAds)
+        QuillvanePlugin::Ads.TrackLogicPoint(HeartManager::GetAdsLogicPoint());
+    show("AdsBoard", !isDouble);
+    show("AdsDoubleBoard", isDouble);
+    show(isDouble ? "AdsDoubleBtn" : "AdsBtn", hasAds);
+    show(isDouble ? "AdsDoubleBtn_Disable" : "AdsBtn_Disable", !hasAds);
+    show("BuyBtn", cost > 0);
+    show("FreeBtn", cost <= 0);
+
+    const std::string word = isPayer ? LocalizationManager::GetLocalizationStr("UIMergeItemBar_Energy") : "";
+    write("BuyEnergyCost", fmt::format("{}", cost));
+    write("BuyEnergyCount", fmt::format("+{}", HeartManager::GetBuyGetCount()));
+    write("AdsEnergyCount", fmt::format("{}+{}", word, HeartConfig::Instance->adsGetCount));
+    write("DoubleAdsEnergyCount", fmt::format("{}+{}", word, HeartConfig::Instance->adsPlusGetCount));
+}
+
+void UIGetMoreHeart::Buy()
+{
+    if (LocalUser::Current().UseDiamond(HeartManager::GetBuyPrice(), "Heart")) {
+        HeartManager::AddHeart(HeartManager::GetBuyGetCount(), "Buy", false);
+        HeartManager::OnBuyHeart();
+        Collect("BuyAim", BoughtIcons);
+        return;
+    }
+    GlobalVars::PurchaseSource = GetPurchaseSourceString();
+    if (!HudManager::IsAcitve()) {
+        if (!ShopPopManager::PopWindow(true, false))
+            UIGameTips::ShowLocalizationTips("UIShopView_NoDiamondTip", 2);
+        return;
+    }
+    CurrentUI().ClosePop();
+    HudManager::PageTo(0);
+}
+
+void UIGetMoreHeart::TakeFree()
+{
+    HeartManager::AddHeart(HeartManager::GetBuyGetCount(), "Buy", false);
+    Collect("BuyAim", BoughtIcons);
+}
+
+void UIGetMoreHeart::WatchAds()
+{
+    const HeartConfig& config = *HeartConfig::Instance;
+    const int energy = HeartManager::IsDoubleTime() ? config.adsPlusGetCount : config.adsGetCount;
+    QuillvanePlugin::Ads.ShowAds(HeartManager::GetAdsLogicPoint(), [this, self = shared_from_this(), energy] {
+        HeartManager::OnWatchAds();
+        HeartManager::AddHeart(energy, "Ads", false);
+        Collect("AdsAim", AdsIcons);
+    });
+}
+
+void UIGetMoreHeart::TellWhyNoAds() const
+{
+    UIGameTips::ShowLocalizationTips(
+        adsResult == ShowResult::AdsNotFill ? "UIMergeItemBar_NoAds" : "UIGetMoreHeart_AdUseUp", 2);
+}
+
+void UIGetMoreHeart::Collect(std::string_view from, int icons)
+{
+    UIWindowManager::Instance()->Get<UIResPanel>().PlayCollectEffect(
+        board->FindDeep(from), MergeReward::RewardType::Heart, icons);
+    CurrentUI().ClosePop();
+}
+
+void UIGetMoreHeart::OnBackKey()
+{
+    if (!ShopPopManager::PopWindow(false, true))
+        CurrentUI().ClosePop();
+}

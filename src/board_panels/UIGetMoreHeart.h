@@ -1,0 +1,33 @@
+#pragma once
+
+#include "ui/UIWindow.h"
+
+enum class ShowResult;
+
+// Opens when the player lacks energy: more of it for diamonds, at a price that rises through the day, or for
+// an advert.
+class UIGetMoreHeart final : public UIWindow {
+public:
+    // The next purchase costs nothing.
+    void SetFreeChance();
+    static std::string_view GetPurchaseSourceString(); // where it was opened
+
+private:
+    std::string GetUIName() const override { return "UIGetMoreHeart"; }
+    void OnCreate() override;
+    void OnPreShow() override;
+    void OnBackKey() override;
+
+    void BindBoard(Node* board);
+    void RefreshBoard(int cost);
+    void ShowBackground(bool isPayer);
+    void Buy();
+    void TakeFree();
+    void WatchAds();
+    void TellWhyNoAds() const;
+    // Energy flies from a place of the shown board to its counter.
+    void Collect(std::string_view from, int icons);
+
+    Ref<Node> board; // the one for players who have paid, or for others
+    ShowResult adsResult {};
+};

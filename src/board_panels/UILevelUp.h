@@ -1,0 +1,29 @@
+#pragma once
+
+#include "ui/UIWindow.h"
+
+#include <vector>
+
+// Celebrates a new level with a fanfare and shows what it has brought; the player owns it already.
+class UILevelUp final : public UIWindow {
+public:
+    // `onHideOver` runs once, when the window has gone.
+    static void ShowLevelUp(Action onHideOver = nullptr);
+
+private:
+    std::string GetUIName() const override { return "UILevelUp"; }
+    void OnCreate() override;
+    void OnPreShow() override;
+    void OnShowOver() override;
+    void OnPreHide() override;
+    void OnHideOver() override;
+    void OnBackKey() override;
+
+    void FillRewards();
+    void FillContainerStore();
+    void SetIdleEffects(bool isActive);
+    static void RefreshBoardWindows();
+
+    std::vector<Ref<Node>> appearing; // hidden cells that pop up at the end of the showing
+    Action afterHide;
+};
