@@ -45,8 +45,8 @@ using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
 // A view of these pixels, without a copy.
 Surface AsSurface(std::vector<unsigned char>& rgba, int width, int height)
 {
-    return Surface(
-        SDL_CreateRGBSurfaceWithFormatFrom(rgba.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32));
+    return Surface(SDL_CreateRGBSurfaceWithFormatFrom(
+        rgba.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32));
 }
 
 std::vector<unsigned char> ReadPixels(int x, int y, int width, int height)
@@ -55,7 +55,8 @@ std::vector<unsigned char> ReadPixels(int x, int y, int width, int height)
     std::vector<unsigned char> rgba(static_cast<std::size_t>(rowSize * height));
     glReadPixels(x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rgba.data());
     // OpenGL begins at the bottom.
-    for (auto top = rgba.begin(), bottom = rgba.end() - rowSize; top < bottom; top += rowSize, bottom -= rowSize)
+    for (auto top = rgba.begin(), bottom = rgba.end() - rowSize; top < bottom;
+         top += rowSize, bottom -= rowSize)
         std::swap_ranges(top, top + rowSize, bottom);
     return rgba;
 }

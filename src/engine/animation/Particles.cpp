@@ -30,11 +30,13 @@ float FactorAt(const Curve& curve, float share)
 
 Vec2 PickStart(const ParticleSystem::Settings& settings)
 {
-    const Vec2 inBox { Random::Range(-0.5f, 0.5f) * settings.box.x, Random::Range(-0.5f, 0.5f) * settings.box.y };
+    const Vec2 inBox { Random::Range(-0.5f, 0.5f) * settings.box.x,
+        Random::Range(-0.5f, 0.5f) * settings.box.y };
     if (settings.radius <= 0)
         return inBox;
     // By the root, so that the middle is not more crowded than the rim.
-    return inBox + Towards(Random::Range(0.f, 360.f)) * (settings.radius * std::sqrt(Random::Range(0.f, 1.f)));
+    return inBox
+        + Towards(Random::Range(0.f, 360.f)) * (settings.radius * std::sqrt(Random::Range(0.f, 1.f)));
 }
 }
 
@@ -124,7 +126,8 @@ void ParticleSystem::Add()
         .spin = Pick(settings.spin),
     };
     if (!settings.colors.empty())
-        particle.color = settings.colors[static_cast<std::size_t>(Random::Range(0, static_cast<int>(settings.colors.size())))];
+        particle.color = settings.colors[static_cast<std::size_t>(
+            Random::Range(0, static_cast<int>(settings.colors.size())))];
     if (settings.inWorld) {
         const Affine& toWorld = GetNode().ToWorld();
         particle.velocity = toWorld(particle.velocity) - toWorld({});
@@ -136,7 +139,8 @@ void ParticleSystem::Add()
 
 void ParticleSystem::Move(float seconds)
 {
-    std::erase_if(particles, [seconds](Particle& particle) { return (particle.age += seconds) >= particle.lifetime; });
+    std::erase_if(
+        particles, [seconds](Particle& particle) { return (particle.age += seconds) >= particle.lifetime; });
     const float kept = std::max(0.f, 1 - settings.drag * seconds);
     for (Particle& particle : particles) {
         particle.velocity = particle.velocity * kept;

@@ -39,7 +39,8 @@ public:
         Curve alphaOverLife;
         bool inWorld = false; // particles stay behind when the node moves
         int maxCount = 200;
-        JSON_FIELDS(Settings, duration, loops, startDelay, lifetime, speed, size, rotation, spin, rate, burst, angle, arc, radius, box, gravity, drag, colors, sizeOverLife, alphaOverLife, inWorld, maxCount)
+        JSON_FIELDS(Settings, duration, loops, startDelay, lifetime, speed, size, rotation, spin, rate, burst,
+            angle, arc, radius, box, gravity, drag, colors, sizeOverLife, alphaOverLife, inWorld, maxCount)
     };
 
     const Settings& GetSettings() const { return settings; }

@@ -47,7 +47,8 @@ void Camera::SetLayers(std::initializer_list<Layer> seen)
 
 Rect Camera::SeenArea() const
 {
-    const Vec2 half { size * static_cast<float>(Screen::Width()) / static_cast<float>(Screen::Height()), size };
+    const Vec2 half { size * static_cast<float>(Screen::Width()) / static_cast<float>(Screen::Height()),
+        size };
     const Vec2 center = GetNode().Position().XY();
     return Rect::Between(center - half, center + half);
 }

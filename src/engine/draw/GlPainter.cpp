@@ -5,12 +5,12 @@
 #include <epoxy/gl.h>
 
 namespace {
-// Mesa's software renderer is twice as fast with upright rectangles (more in Shader.cpp), but finds them only in
-// calls of no more than this many indices, all in pairs of triangles.
+// Mesa's software renderer is twice as fast with upright rectangles (more in Shader.cpp), but finds them only
+// in calls of no more than this many indices, all in pairs of triangles.
 constexpr std::size_t MostIndicesInCall = 1020;
 constexpr std::size_t IndicesInQuad = 6;
 
-// From how many of its pixels on one of the screen a texture needs its smaller copies.
+// From how many of its pixels on one of the screen a texture needs its smaller copy.
 constexpr float SmallFrom = 1.5f;
 
 // From how many pixels on a side a solid part of a picture is drawn by itself, without blending.
@@ -159,7 +159,8 @@ void GlPainter::Picture(Texture& texture, const Rect& place, const Rect& uv, con
             return;
         const Vec2 scale { uv.width / place.width, uv.height / place.height };
         Quad(texture, Rect::Between(min, max),
-            Rect::Between(uv.Min() + (min - place.Min()) * scale, uv.Min() + (max - place.Min()) * scale), look, isSolid);
+            Rect::Between(uv.Min() + (min - place.Min()) * scale, uv.Min() + (max - place.Min()) * scale),
+            look, isSolid);
     };
     const Vec2 min = place.Min(), max = place.Max(), solidMin = solid.Min(), solidMax = solid.Max();
     part(solidMin, solidMax, true);
@@ -180,8 +181,10 @@ void GlPainter::Quad(Texture& texture, const Rect& place, const Rect& uv, const 
     vertices.push_back({ toPixels(max), { right, top }, color });
     vertices.push_back({ toPixels({ min.x, max.y }), { left, top }, color });
 
-    const float texels = std::abs(uv.width * uv.height) * static_cast<float>(texture.Width() * texture.Height());
-    const float pixels = Area(vertices[first].position, vertices[first + 1].position, vertices[first + 3].position);
+    const float texels
+        = std::abs(uv.width * uv.height) * static_cast<float>(texture.Width() * texture.Height());
+    const float pixels
+        = Area(vertices[first].position, vertices[first + 1].position, vertices[first + 3].position);
     const bool isSmall = texels > pixels * SmallFrom * SmallFrom;
     if (!Begin(first, { &texture, ShaderFor(texture, look), isSolid, isSmall }))
         return;
@@ -232,14 +235,14 @@ void GlPainter::DrawAll()
     // Uploads of textures come first, so that none of them interrupts the drawing.
     for (const Batch& batch : batches)
         if (batch.state.isSmall)
-            batch.state.texture->PrepareSmallCopies();
+            batch.state.texture->PrepareSmallCopy();
         else
             batch.state.texture->Handle();
 
     glBindVertexArray(vertexArray);
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
-    glBufferData(GL_ARRAY_BUFFER, static_cast<std::ptrdiff_t>(vertices.size() * sizeof(Vertex)), vertices.data(),
-        GL_STREAM_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<std::ptrdiff_t>(vertices.size() * sizeof(Vertex)),
+        vertices.data(), GL_STREAM_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<std::ptrdiff_t>(indices.size() * sizeof(std::uint32_t)),
         indices.data(), GL_STREAM_DRAW);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);

@@ -8,8 +8,8 @@
 #include <array>
 #include <vector>
 
-// Draws with OpenGL ES 3. Everything of a frame is collected first, then sent in one go and drawn with one call
-// for each run of equal textures.
+// Draws with OpenGL ES 3. Everything of a frame is collected first, then sent in one go and drawn with one
+// call for each run of equal textures.
 class GlPainter final : public Painter {
 public:
     GlPainter();
@@ -28,8 +28,8 @@ public:
     Affine ToPixels() const override { return toPixels; }
     void SetClip(const Rect& world) override;
     void Picture(Texture& texture, const Rect& place, const Rect& uv, const Look& look) override;
-    void Mesh(Texture& texture, std::span<const PaintVertex> meshVertices, std::span<const std::uint16_t> meshIndices,
-        const Look& look) override;
+    void Mesh(Texture& texture, std::span<const PaintVertex> meshVertices,
+        std::span<const std::uint16_t> meshIndices, const Look& look) override;
 
 private:
     struct Vertex {

@@ -61,7 +61,8 @@ void Painter::Sprite(const ::Sprite& sprite, const Rect& place, const Look& look
 void Painter::SpritePart(const ::Sprite& sprite, const Rect& place, const Rect& part, const Look& look)
 {
     constexpr Rect Whole { 0, 0, 1, 1 };
-    Pixels(sprite, Carry(part, Whole, { 0, 0, sprite.Size().x, sprite.Size().y }), Carry(part, Whole, place), look);
+    Pixels(sprite, Carry(part, Whole, { 0, 0, sprite.Size().x, sprite.Size().y }), Carry(part, Whole, place),
+        look);
 }
 
 void Painter::SpriteTiles(const ::Sprite& sprite, const Rect& place, const Look& look)
@@ -99,7 +100,8 @@ void Painter::Slices(const ::Sprite& sprite, const Rect& place, const Look& look
         for (std::size_t x = 0; x < 3; ++x) {
             const Rect slice = Rect::Between({ toX[x], toY[y] }, { toX[x + 1], toY[y + 1] });
             if (!IsEmpty(slice))
-                Pixels(sprite, Rect::Between({ fromX[x], fromY[y] }, { fromX[x + 1], fromY[y + 1] }), slice, look);
+                Pixels(sprite, Rect::Between({ fromX[x], fromY[y] }, { fromX[x + 1], fromY[y + 1] }), slice,
+                    look);
         }
 }
 
@@ -112,16 +114,19 @@ void Painter::Pie(const ::Sprite& sprite, const Rect& place, const Look& look)
     if (!texture || IsEmpty(kept) || look.pieAngle <= 0)
         return;
     const Vec2 middle = shape.size / 2;
-    const Vec2 center { std::clamp(middle.x, kept.x, kept.Max().x), std::clamp(middle.y, kept.y, kept.Max().y) };
+    const Vec2 center { std::clamp(middle.x, kept.x, kept.Max().x),
+        std::clamp(middle.y, kept.y, kept.Max().y) };
 
     std::array<PaintVertex, 7> fan;
     std::uint16_t count = 0;
     auto add = [&](Vec2 point) {
-        fan[count++] = { Carry(point, { 0, 0, shape.size.x, shape.size.y }, place), Carry(point, kept, shape.uv), {} };
+        fan[count++]
+            = { Carry(point, { 0, 0, shape.size.x, shape.size.y }, place), Carry(point, kept, shape.uv), {} };
     };
     add(center);
     add(EdgePoint(kept, center, 0));
-    for (Vec2 corner : { kept.Max(), Vec2 { kept.Max().x, kept.y }, kept.Min(), Vec2 { kept.x, kept.Max().y } })
+    for (Vec2 corner :
+        { kept.Max(), Vec2 { kept.Max().x, kept.y }, kept.Min(), Vec2 { kept.x, kept.Max().y } })
         if (Turn(corner - center) < look.pieAngle)
             add(corner);
     add(EdgePoint(kept, center, look.pieAngle));

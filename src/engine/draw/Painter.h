@@ -34,7 +34,9 @@ public:
     virtual void SetClip(const Rect& world) { }
     virtual void Picture(Texture& texture, const Rect& place, const Rect& uv, const Look& look) = 0;
     // Triangles, three indices each. A vertex has its own colour times that of the look.
-    virtual void Mesh(Texture& texture, std::span<const PaintVertex> vertices, std::span<const std::uint16_t> indices, const Look& look) = 0;
+    virtual void Mesh(Texture& texture, std::span<const PaintVertex> vertices,
+        std::span<const std::uint16_t> indices, const Look& look)
+        = 0;
 
     // A sprite stretched into a rectangle, with its edges kept when it has borders.
     void Sprite(const ::Sprite& sprite, const Rect& place, const Look& look, bool sliced = false);

@@ -8,8 +8,8 @@
 
 namespace {
 // Mesa's software renderer has a way for upright rectangles that is twice as fast. It takes it only when the
-// fragment shader does nothing but multiply, and the texture coordinates come in full precision, as two parts of
-// a larger vector, and after the colour.
+// fragment shader does nothing but multiply, and the texture coordinates come in full precision, as two parts
+// of a larger vector, and after the colour.
 constexpr const char* VertexShader = R"(#version 300 es
 layout(location = 0) in vec2 position;
 layout(location = 1) in vec2 uv;
@@ -99,7 +99,8 @@ void LogMistakes(unsigned program)
 Shader::Shader(Kind kind)
     : program(glCreateProgram())
 {
-    for (unsigned stage : { Compile(GL_VERTEX_SHADER, VertexShader), Compile(GL_FRAGMENT_SHADER, SourceOf(kind)) }) {
+    for (unsigned stage :
+        { Compile(GL_VERTEX_SHADER, VertexShader), Compile(GL_FRAGMENT_SHADER, SourceOf(kind)) }) {
         glAttachShader(program, stage);
         glDeleteShader(stage);
     }

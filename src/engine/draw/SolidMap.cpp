@@ -17,7 +17,8 @@ SolidMap::SolidMap(int width_, int height_, std::span<const std::uint8_t> rgba)
     , sums(static_cast<std::size_t>(columns * (BlocksIn(height) + 1)))
 {
     auto isSolid = [&](int column, int row) {
-        const int right = std::min(width, (column + 1) * BlockSize), bottom = std::min(height, (row + 1) * BlockSize);
+        const int right = std::min(width, (column + 1) * BlockSize),
+                  bottom = std::min(height, (row + 1) * BlockSize);
         for (int y = row * BlockSize; y < bottom; ++y)
             for (int x = column * BlockSize; x < right; ++x)
                 if (rgba[static_cast<std::size_t>(y * width + x) * 4 + 3] != 255)
@@ -51,10 +52,12 @@ Rect SolidMap::Within(const Rect& pixels) const
     auto last = [](float edge, int size) {
         return edge >= static_cast<float>(size) ? BlocksIn(size) : static_cast<int>(edge / BlockSize);
     };
-    Blocks blocks { first(pixels.x), first(pixels.y), last(pixels.Max().x, width), last(pixels.Max().y, height) };
+    Blocks blocks { first(pixels.x), first(pixels.y), last(pixels.Max().x, width),
+        last(pixels.Max().y, height) };
     for (int step = 0; step < MostSteps && blocks.left < blocks.right && blocks.top < blocks.bottom; ++step) {
         if (AreSolid(blocks))
-            return Rect::Between({ static_cast<float>(blocks.left * BlockSize), static_cast<float>(blocks.top * BlockSize) },
+            return Rect::Between(
+                { static_cast<float>(blocks.left * BlockSize), static_cast<float>(blocks.top * BlockSize) },
                 { static_cast<float>(std::min(blocks.right * BlockSize, width)),
                     static_cast<float>(std::min(blocks.bottom * BlockSize, height)) });
         blocks = { blocks.left + 1, blocks.top + 1, blocks.right - 1, blocks.bottom - 1 };

@@ -6,15 +6,15 @@
 #include <span>
 #include <vector>
 
-// Knows where a texture hides all that lies behind it, in blocks of pixels. Drawing those parts without blending
-// costs half, and nothing at all for what is hidden.
+// Knows where a texture hides all that lies behind it, in blocks of pixels. Drawing those parts without
+// blending costs half, and nothing at all for what is hidden.
 class SolidMap {
 public:
     SolidMap() = default;
     SolidMap(int width, int height, std::span<const std::uint8_t> rgba);
 
-    // A part of this rectangle, in pixels from the top left, that is solid everywhere. Empty when none is found
-    // around its middle.
+    // A part of this rectangle, in pixels from the top left, that is solid everywhere. Empty when none is
+    // found around its middle.
     Rect Within(const Rect& pixels) const;
 
 private:

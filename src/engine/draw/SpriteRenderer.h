@@ -3,7 +3,8 @@
 #include "engine/draw/Drawable.h"
 #include "engine/draw/Sprite.h"
 
-// A picture in a board's or a room's world. 100 pixels are `unitsPer100Pixels` units, around the sprite's pivot.
+// A picture in a board's or a room's world. 100 pixels are `unitsPer100Pixels` units, around the sprite's
+// pivot.
 class SpriteRenderer final : public Drawable {
 public:
     enum class Mode { Simple, Sliced, Tiled };

@@ -45,7 +45,8 @@ Texture::Texture(int width_, int height_, std::vector<std::uint8_t> rgba)
     , pixels(std::move(rgba))
 {
     if (pixels.size() != ByteCount(width, height)) {
-        Log::Error("A texture of {} × {} pixels came with {} bytes; it stays empty", width_, height_, pixels.size());
+        Log::Error(
+            "A texture of {} × {} pixels came with {} bytes; it stays empty", width_, height_, pixels.size());
         pixels.assign(ByteCount(width, height), 0);
     }
     solid = SolidMap(width, height, pixels);
@@ -68,8 +69,8 @@ void Texture::Write(int x, int y, int partWidth, int partHeight, std::span<const
 {
     if (x < 0 || y < 0 || partWidth < 0 || partHeight < 0 || x + partWidth > width || y + partHeight > height
         || rgba.size() != ByteCount(partWidth, partHeight))
-        return Log::Error("{} × {} pixels at {}, {} do not fit into a texture of {} × {}", partWidth, partHeight, x,
-            y, width, height);
+        return Log::Error("{} × {} pixels at {}, {} do not fit into a texture of {} × {}", partWidth,
+            partHeight, x, y, width, height);
     solid = {};
     if (!pixels.empty()) {
         for (int row = 0; row < partHeight; ++row)
@@ -84,7 +85,7 @@ void Texture::Write(int x, int y, int partWidth, int partHeight, std::span<const
     glBindTexture(GL_TEXTURE_2D, handle);
     glTexSubImage2D(
         GL_TEXTURE_2D, 0, x, y, partWidth, partHeight, PixelFormat(), GL_UNSIGNED_BYTE, part.data());
-    hasSmallCopies = false;
+    hasSmallCopy = false;
 }
 
 unsigned Texture::Handle()
@@ -109,13 +110,15 @@ void Texture::Upload()
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    // Only a copy of half its size: in smaller ones, the pictures of an atlas would run into each other.
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 1);
 }
 
-void Texture::PrepareSmallCopies()
+void Texture::PrepareSmallCopy()
 {
-    if (hasSmallCopies || !Handle())
+    if (hasSmallCopy || !Handle())
         return;
     glBindTexture(GL_TEXTURE_2D, handle);
     glGenerateMipmap(GL_TEXTURE_2D);
-    hasSmallCopies = true;
+    hasSmallCopy = true;
 }

@@ -20,8 +20,8 @@ public:
     // Replaces a part, for pages that grow, such as a font's. x and y count from the top left.
     void Write(int x, int y, int partWidth, int partHeight, std::span<const std::uint8_t> rgba);
     unsigned Handle(); // the GL name; uploads what is new
-    // Makes the smaller copies that a picture needs when it is drawn much smaller than it is.
-    void PrepareSmallCopies();
+    // Makes the copy of half its size that it needs to be drawn much smaller than it is.
+    void PrepareSmallCopy();
 
     // Part of a rectangle of it that hides all behind it, both in pixels from the top left.
     Rect SolidPart(const Rect& part) const { return solid.Within(part); }
@@ -36,5 +36,5 @@ private:
     std::vector<std::uint8_t> pixels; // not uploaded yet
     SolidMap solid;
     unsigned handle = 0;
-    bool hasSmallCopies = false;
+    bool hasSmallCopy = false;
 };

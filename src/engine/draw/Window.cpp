@@ -28,8 +28,8 @@ void ChooseContext()
     // Nothing uses depth, and Mesa's software renderer is faster without.
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 0);
-    // That renderer also takes and frees memory with every draw call, which must not go back to the system each
-    // time.
+    // That renderer also takes and frees memory with every draw call, which must not go back to the system
+    // each time.
     mallopt(M_TRIM_THRESHOLD, 16 << 20);
 }
 
@@ -40,8 +40,9 @@ Vec2 FittingSize()
     SDL_Rect desktop;
     if (SDL_GetDisplayUsableBounds(0, &desktop) != 0)
         return screen;
-    const float fit = std::min(
-        static_cast<float>(desktop.w) / screen.x, static_cast<float>(desktop.h) / screen.y) * ShareOfDesktop;
+    const float fit
+        = std::min(static_cast<float>(desktop.w) / screen.x, static_cast<float>(desktop.h) / screen.y)
+        * ShareOfDesktop;
     return screen * std::min(1.f, fit);
 }
 }
@@ -153,7 +154,8 @@ Vec2 Window::ToScreen(Vec2 windowShare) const
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
     const Rect shown = Viewport();
-    const Vec2 pixel { windowShare.x * static_cast<float>(width), (1 - windowShare.y) * static_cast<float>(height) };
+    const Vec2 pixel { windowShare.x * static_cast<float>(width),
+        (1 - windowShare.y) * static_cast<float>(height) };
     const Vec2 share { (pixel.x - shown.x) / shown.width, (pixel.y - shown.y) / shown.height };
     return share * Vec2 { static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height()) };
 }
@@ -171,7 +173,8 @@ int Window::FingerNumber(long long systemId)
     if (auto known = fingers.find(systemId); known != fingers.end())
         return known->second;
     auto isTaken = [this](int number) {
-        return std::any_of(fingers.begin(), fingers.end(), [number](const auto& finger) { return finger.second == number; });
+        return std::any_of(
+            fingers.begin(), fingers.end(), [number](const auto& finger) { return finger.second == number; });
     };
     int number = 0;
     while (isTaken(number))
@@ -192,9 +195,11 @@ void Window::Handle(const SDL_Event& event)
         return HandleWindow(event);
 
     case SDL_FINGERDOWN:
-        return Input::FingerDown(FingerNumber(event.tfinger.fingerId), ToScreen({ event.tfinger.x, event.tfinger.y }));
+        return Input::FingerDown(
+            FingerNumber(event.tfinger.fingerId), ToScreen({ event.tfinger.x, event.tfinger.y }));
     case SDL_FINGERMOTION:
-        return Input::FingerMove(FingerNumber(event.tfinger.fingerId), ToScreen({ event.tfinger.x, event.tfinger.y }));
+        return Input::FingerMove(
+            FingerNumber(event.tfinger.fingerId), ToScreen({ event.tfinger.x, event.tfinger.y }));
     case SDL_FINGERUP:
         Input::FingerUp(FingerNumber(event.tfinger.fingerId), ToScreen({ event.tfinger.x, event.tfinger.y }));
         fingers.erase(event.tfinger.fingerId);
@@ -202,12 +207,14 @@ void Window::Handle(const SDL_Event& event)
     case SDL_MOUSEBUTTONDOWN:
         if (event.button.button == SDL_BUTTON_LEFT) {
             SDL_CaptureMouse(SDL_TRUE); // a drag may leave the window and come back
-            Input::FingerDown(FingerNumber(MouseFinger), ToScreen(MouseShare(event.button.x, event.button.y)));
+            Input::FingerDown(
+                FingerNumber(MouseFinger), ToScreen(MouseShare(event.button.x, event.button.y)));
         }
         return;
     case SDL_MOUSEMOTION:
         if (fingers.contains(MouseFinger))
-            Input::FingerMove(FingerNumber(MouseFinger), ToScreen(MouseShare(event.motion.x, event.motion.y)));
+            Input::FingerMove(
+                FingerNumber(MouseFinger), ToScreen(MouseShare(event.motion.x, event.motion.y)));
         return;
     case SDL_MOUSEBUTTONUP:
         if (event.button.button == SDL_BUTTON_LEFT && fingers.contains(MouseFinger)) {

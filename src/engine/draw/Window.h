@@ -9,8 +9,8 @@ struct EngineOptions;
 struct SDL_Window;
 union SDL_Event;
 
-// The desktop's window, which stands for the phone: it shows the phone's screen as large as it fits and hands on
-// what is done to it. For tools there is none to be seen, only its pixels.
+// The desktop's window, which stands for the phone: it shows the phone's screen as large as it fits and hands
+// on what is done to it. For tools there is none to be seen, only its pixels.
 class Window {
 public:
     explicit Window(const EngineOptions& options);

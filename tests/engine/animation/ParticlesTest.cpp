@@ -1,6 +1,6 @@
 #include "engine/animation/Particles.h"
-#include "engine/scene/Scene.h"
 #include "../draw/RecordingPainter.h"
+#include "engine/scene/Scene.h"
 
 #include <gmock/gmock.h>
 
@@ -28,7 +28,8 @@ protected:
 
 TEST_F(ParticlesTest, LiveForTheirTimeAndThenItIsOver)
 {
-    ParticleSystem* system = Make({ .duration = 0.5f, .startDelay = 0.2f, .lifetime = { 1, 1 }, .rate = 10, .burst = 7 });
+    ParticleSystem* system
+        = Make({ .duration = 0.5f, .startDelay = 0.2f, .lifetime = { 1, 1 }, .rate = 10, .burst = 7 });
     StepFrame(0.1);
     EXPECT_EQ(Count(*system), 0u);
     for (int i = 0; i < 7; ++i)

@@ -1,7 +1,7 @@
+#include "engine/draw/DrawOrder.h"
 #include "RecordingPainter.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/DrawOrder.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Scene.h"

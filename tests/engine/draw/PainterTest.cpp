@@ -13,7 +13,10 @@ protected:
     static Sprite Make(const Borders& borders = {})
     {
         return { "test", &Texture::White(),
-            { .uv = { 0.5f, 0, 0.5f, 0.4f }, .size = { 100, 100 }, .trimmed = { 0, 20, 100, 80 }, .borders = borders } };
+            { .uv = { 0.5f, 0, 0.5f, 0.4f },
+                .size = { 100, 100 },
+                .trimmed = { 0, 20, 100, 80 },
+                .borders = borders } };
     }
     static void ExpectRect(const Rect& seen, const Rect& expected)
     {
@@ -24,7 +27,8 @@ protected:
     {
         float area = 0;
         for (std::size_t i = 0; i + 2 < painter.triangles.size(); i += 3) {
-            const Vec2 a = painter.triangles[i], b = painter.triangles[i + 1] - a, c = painter.triangles[i + 2] - a;
+            const Vec2 a = painter.triangles[i], b = painter.triangles[i + 1] - a,
+                       c = painter.triangles[i + 2] - a;
             area += std::abs(b.x * c.y - b.y * c.x) / 2;
         }
         return area;

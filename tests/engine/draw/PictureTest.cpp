@@ -15,7 +15,11 @@ constexpr Color Red { 1, 0, 0, 1 }, Green { 0, 1, 0, 1 }, White { 1, 1, 1, 1 }, 
 class PictureTest : public testing::Test {
 protected:
     PictureTest()
-        : engine({ .screenWidth = 200, .screenHeight = 400, .offscreen = true, .sound = false, .dataFolder = testing::TempDir() })
+        : engine({ .screenWidth = 200,
+            .screenHeight = 400,
+            .offscreen = true,
+            .sound = false,
+            .dataFolder = testing::TempDir() })
         , sheet(64, 64, Quarters(64))
     {
         camera = Node::Create("Camera")->Add<Camera>();
@@ -30,8 +34,10 @@ protected:
         for (int y = 0; y < side; ++y)
             for (int x = 0; x < side; ++x) {
                 const bool right = x >= side / 2, low = y >= side / 2;
-                const std::uint8_t red = !right ? 255 : 0, green = right != low ? 255 : 0, blue = !right && low ? 255 : 0;
-                rgba.insert(rgba.end(), { red, green, blue, static_cast<std::uint8_t>(right && low ? 0 : 255) });
+                const std::uint8_t red = !right ? 255 : 0, green = right != low ? 255 : 0,
+                                   blue = !right && low ? 255 : 0;
+                rgba.insert(
+                    rgba.end(), { red, green, blue, static_cast<std::uint8_t>(right && low ? 0 : 255) });
             }
         return rgba;
     }
@@ -57,7 +63,8 @@ protected:
         const unsigned char* pixel = &pixels[(y * static_cast<std::size_t>(Screen::Width()) + x) * 4];
         const float parts[] { expected.r, expected.g, expected.b };
         for (int i = 0; i < 3; ++i)
-            EXPECT_NEAR(pixel[i], parts[i] * 255, 3) << "colour " << i << " at " << point.x << ", " << point.y;
+            EXPECT_NEAR(pixel[i], parts[i] * 255, 3)
+                << "colour " << i << " at " << point.x << ", " << point.y;
     }
     void Draw()
     {
