@@ -33,6 +33,8 @@ public:
     }
     virtual void TrySortFinishedItem() { }
     virtual void RefreshGiftBtn() { }
+    virtual void RefreshCar() { } // the truck with the side order, and its board
+    virtual void HideCar() { }
     virtual void RefreshBuildBtn() { }
     // An item of the reward queue flies from the gift button to a place on the board.
     virtual void OnAddRewardToMergeArea(int mergeId, Vec3 to, Action onArrive) { onArrive(); }

@@ -17,6 +17,9 @@ struct SubTaskSettingData : QVSetting {
     MergeReward firstReward; // for the first one of a day
     std::vector<int> canRecoveryIds, canForceIds; // not read
 
+    // Whether the player's chains let it ask for an item.
+    static bool InRange(int group, int level);
+
     JSON_FIELDS_DERIVED(SubTaskSettingData, QVSetting, interval, coinTime, minTaskCount, maxTaskCount,
         openLevel, firstReward, canRecoveryIds, canForceIds)
 };

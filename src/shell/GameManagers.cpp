@@ -68,7 +68,6 @@ struct GameManagers::All {
     std::optional<NewChainManager> chains;
     std::optional<MergeLogic> board;
     std::optional<MergeTaskManager> orders;
-    std::optional<SubTaskManager> sideOrders;
 
     std::optional<BattlePassManager> battlePass;
     std::optional<WeekChallengeManager> weekChallenge;
@@ -132,7 +131,8 @@ void GameManagers::MakeBoard()
     all->board.emplace(std::make_unique<HeadlessMergeView>(), std::make_unique<MergeScreen>());
     all->orders.emplace();
     all->board->InitGame();
-    StartSideOrders();
+    if (auto* sideOrders = SubTaskManager::Instance())
+        sideOrders->InitRunningData(false);
 }
 
 void GameManagers::MakeEvents()
@@ -144,9 +144,6 @@ void GameManagers::MakeEvents()
 
 void GameManagers::StartSideOrders()
 {
-    if (!SubTaskManager::IsActive())
-        return;
-    if (!all->sideOrders)
-        all->sideOrders.emplace();
-    all->sideOrders->InitRunningData(false);
+    if (all->orders)
+        all->orders->TryStartSubTasks();
 }

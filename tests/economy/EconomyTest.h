@@ -5,6 +5,7 @@
 #include "economy/ContainerStoreManager.h"
 #include "economy/NewChainManager.h"
 #include "economy/NewInfiniteTaskSettingData.h"
+#include "economy/SubTaskSettingData.h"
 
 #include <optional>
 
@@ -21,6 +22,7 @@ protected:
             .infiniteGroup1 = { 4, 5 } } };
         ModuleSwitch::Instance->ContainerStore.cloudKey = "Store";
         ModuleSwitch::Instance->ContainerStore.state = true;
+        SubTaskSettingData::Instance = std::make_shared<SubTaskSettingData>();
         endless.taskValueConfig = { 4, 8, 16, 32 };
         endless.ConfigItems = { { .maxLevel = 100, .levelConfig = { 2, 1 } } };
         Launch();

@@ -1,0 +1,14 @@
+#include "economy/SubTaskSettingData.h"
+
+#include "shell/settings/ChainSettingData.h"
+
+#include <algorithm>
+
+bool SubTaskSettingData::InRange(int group, int level)
+{
+    const auto allows
+        = [group, level](int mergeId) { return mergeId / 100 == group && mergeId % 100 >= level; };
+    const auto trees = ChainSettingData::Instance->GetCurrentTrees();
+    return std::ranges::any_of(
+        trees, [&allows](const auto* tree) { return std::ranges::any_of(tree->subTaskId, allows); });
+}
