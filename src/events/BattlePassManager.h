@@ -23,4 +23,5 @@ public:
     bool FinishPass() const { return false; } // at its last level
     bool NeedPopTipWindow() const { return false; } // it has news for the player
     void OnGetExp(int points) { }
+    int WaittingCollectRewardCount() const { return 0; } // rewards that can be taken now
 };

@@ -2,6 +2,8 @@
 
 #include "framework/SingleInstance.h"
 
+#include <string>
+
 // The merge race against other players.
 class MergeRaceManager : public SingleInstance<MergeRaceManager> {
 public:
@@ -11,6 +13,10 @@ public:
     }
 
     bool isActive = false; // the player takes part
+
+    bool IsRacingState() const { return false; } // points count now
+    bool InLevel() const { return false; } // the player's level is high enough
+    std::string GetNextOpenDayOfWeek() const { return "Monday"; } // its name in English
 
     void Update() { } // every frame
     void DetectActive() { }

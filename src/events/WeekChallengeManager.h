@@ -10,7 +10,15 @@ public:
     {
     }
 
+    struct DayData {
+        bool isFirstLadder = true; // the tasks that are open all at once
+        bool collecedReward = false; // the day's reward is paid
+    };
+    DayData dayData;
+    bool waittingPlayWeekGiftEffect = false; // a gift of the week was reached and is still to be shown
+
     static bool IsOpenAble() { return false; }
+    bool CollectedAllWeekGift() const { return true; }
 
     void CheckEnd() { } // begins a new day
     void TryAnalyticsStart() { }

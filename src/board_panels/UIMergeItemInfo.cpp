@@ -1,0 +1,179 @@
+#include "board_panels/UIMergeItemInfo.h"
+
+#include "board/MergeDataManager.h"
+#include "board/MergeLogic.h"
+#include "board_panels/merge_item_info/ItemCells.h"
+#include "common_ui/PlannedWindow.h"
+#include "engine/text/Text.h"
+#include "engine/widgets/Layout.h"
+#include "framework/App.h"
+#include "framework/GameAudioManager.h"
+#include "framework/LocalizationManager.h"
+#include "sdk/QuillvanePlugin.h"
+#include "shop/FlashSalesManager.h"
+#include "ui/StateUI.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int ChainCells = 16, OtherCells = 8;
+
+// Shows an entry in each cell, as far as both go, and hides the other cells.
+template <class Cells, class Entries, class Show>
+void Fill(const Cells& cells, const Entries& entries, const Show& show)
+{
+    for (std::size_t i = 0; i < cells.size(); ++i)
+        if (i < entries.size())
+            show(*cells[i], entries[i], i);
+        else
+            cells[i]->Hide();
+}
+}
+
+UIMergeItemInfo::UIMergeItemInfo() = default;
+UIMergeItemInfo::~UIMergeItemInfo() = default;
+
+void UIMergeItemInfo::OnCreate()
+{
+    title = Find<Text>("Title");
+    buttonBack = Find<Node>("ButtonBack");
+    emptyImg = Find<Node>("ImageEmpty");
+    imageFrame = Find<Node>("ImageFrame");
+    containsListView = Find<Node>("ContainsListView");
+    fromListView = Find<Node>("FromListView");
+    btnView = Find<Node>("BtnView");
+    btnFlashSale = Find<Node>("BtnFlashSale");
+    btnTips = Find<Node>("BtnTips");
+    mergeItems = MakeCells<UIMergeItem>("Item", ChainCells);
+    containItems = MakeCells<UIContainItem>("Contain", OtherCells);
+    fromItems = MakeCells<UIFromItem>("From", OtherCells);
+    AddClickEvent("ButtonClose", [this] { OnClickClose(); });
+    AddClickEvent("ButtonBack", [this] { OnClickBack(); });
+    AddClickEvent("BtnFlashSale", [this] { OnClickFlashSale(); });
+    AddClickEvent("BtnTips", [this] { OnClickTips(); });
+}
+
+template <class Cell>
+std::vector<std::unique_ptr<Cell>> UIMergeItemInfo::MakeCells(const char* name, int count)
+{
+    std::vector<std::unique_ptr<Cell>> cells;
+    for (int i = 1; i <= count; ++i)
+        cells.push_back(std::make_unique<Cell>(Find<Node>(name + std::to_string(i)), *this));
+    return cells;
+}
+
+void UIMergeItemInfo::SetItem(int groupId, int mergeLevel, bool forceShow, bool fromGame)
+{
+    currentGroup = groupId;
+    currentLevel = mergeLevel;
+    popFromGame = fromGame;
+    title->SetValue(
+        LocalizationManager::GetLocalizationStr(MergeDataManager::Instance()->GetItemNickName(currentGroup)));
+    buttonBack->SetActive(!stackItems.empty());
+    emptyImg->SetActive(stackItems.empty());
+    ShowChain(forceShow);
+    ShowContents();
+    ShowSources();
+    ShowShortcuts();
+
+    Layout::Rebuild(Transform());
+    if (currentLevel >= 0 && currentLevel < ChainCells)
+        imageFrame->SetPosition(mergeItems[currentLevel]->Transform()->Position());
+}
+
+void UIMergeItemInfo::ShowChain(bool forceShow)
+{
+    const int maxLevel = MergeDataManager::Instance()->GetGroupMaxLevel(currentGroup);
+    for (int level = 0; level < ChainCells; ++level)
+        if (level <= maxLevel)
+            mergeItems[level]->Show(currentGroup, level, maxLevel, currentLevel, forceShow);
+        else
+            mergeItems[level]->Hide();
+}
+
+void UIMergeItemInfo::ShowContents()
+{
+    const auto& items = *MergeDataManager::Instance();
+    const auto* gift = items.GetGiftConfig(currentGroup, currentLevel);
+    const auto* producer = items.GetContainerConfig(currentGroup, currentLevel);
+    containsListView->SetActive(gift || producer);
+    if (!gift && !producer)
+        return;
+    const auto& products = gift ? gift->products
+        : producer->isAuto      ? producer->autoProducts
+                                : producer->products;
+    Fill(containItems, products, [](auto& cell, const MergeData::ProductItem& product, std::size_t) {
+        const auto [group, level] = MergeDataManager::ParseMergeId(product.mergeId);
+        cell.Show(group, level);
+    });
+}
+
+// A gift tells only what is in it.
+void UIMergeItemInfo::ShowSources()
+{
+    const auto& items = *MergeDataManager::Instance();
+    std::vector<int> sources;
+    if (!items.GetGiftConfig(currentGroup, currentLevel))
+        sources = items.GetFromList(currentGroup, currentLevel, false);
+    std::ranges::sort(sources);
+    fromListView->SetActive(!sources.empty());
+    Fill(fromItems, sources, [](auto& cell, int id, std::size_t i) {
+        const auto [group, level] = MergeDataManager::ParseMergeId(id);
+        cell.Show(group, level, i == 0);
+    });
+}
+
+void UIMergeItemInfo::ShowShortcuts()
+{
+    const MergeLogic& board = *MergeLogic::Instance();
+    const int id = MergeDataManager::GetMergeId(currentGroup, currentLevel);
+    const bool isForSale = FlashSalesManager::IsActive()
+        && (FlashSalesManager::HasCollectItem(id) || FlashSalesManager::HasCollectSubItem(id));
+    const bool isOnBoard = !board.IsBagOpen() && !board.GetTipPosition(id).empty();
+    btnFlashSale->SetActive(isForSale);
+    btnTips->SetActive(isOnBoard);
+    btnView->SetActive(popFromGame && (isForSale || isOnBoard));
+}
+
+void UIMergeItemInfo::PopItemInfo(int groupId, int mergeLevel)
+{
+    if (MergeDataManager::Instance()->IsAvailableItem(currentGroup, currentLevel))
+        stackItems.push_back(MergeDataManager::GetMergeId(currentGroup, currentLevel));
+    SetItem(groupId, mergeLevel, false, popFromGame);
+}
+
+void UIMergeItemInfo::OnClickBack()
+{
+    const auto [group, level] = MergeDataManager::ParseMergeId(stackItems.back());
+    stackItems.pop_back();
+    SetItem(group, level, false, popFromGame);
+}
+
+void UIMergeItemInfo::OnClickClose()
+{
+    stackItems.clear();
+    CurrentUI().ClosePop();
+}
+
+void UIMergeItemInfo::OnClickFlashSale()
+{
+    OpenPlannedWindow("UIShop");
+}
+
+// Points at the cells of the board that lead to the item.
+void UIMergeItemInfo::OnClickTips()
+{
+    CurrentUI().ClosePop();
+    MergeLogic& board = *MergeLogic::Instance();
+    if (board.IsBagOpen())
+        return;
+    const auto cells = board.GetTipPosition(MergeDataManager::GetMergeId(currentGroup, currentLevel));
+    for (const Position cell : cells) {
+        board.PlayContainerHelp(cell, false);
+        GameAudioManager::PlaySound("sound_tasktip");
+    }
+    if (!cells.empty() && App::StartPerDayLogic("LogedClickCollectItem")) {
+        QuillvanePlugin::GA.LogEvent("ClickTip");
+        QuillvanePlugin::Firebase.LogEvent("ClickTip");
+    }
+}

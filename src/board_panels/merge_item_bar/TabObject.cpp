@@ -1,0 +1,40 @@
+#include "board_panels/merge_item_bar/TabObject.h"
+
+#include "engine/text/Text.h"
+#include "engine/widgets/Button.h"
+#include "framework/AppExtensions.h"
+#include "ui/AgileManager.h"
+
+namespace {
+constexpr float MarkDelay = 0.1f;
+}
+
+UIMergeItemBar::TabObject::TabObject(Node* transform)
+    : btn(transform->Get<Button>())
+    , select(transform->FindPath("Select"))
+    , dot(transform->FindPath("Dot"))
+    , dotCount(AppExtensions::FindComponent<Text>(dot))
+{
+    SetDotActive(false);
+}
+
+void UIMergeItemBar::TabObject::SetSelectActive(bool isActive, bool isUIShow)
+{
+    if (!isActive || !isUIShow) {
+        select->SetActive(isActive);
+        return;
+    }
+    AgileManager::Mode2("UIMergeItemBar_Tab", &btn->GetNode())
+        .TimeAction(MarkDelay,
+            [mark = select](Node*) {
+                if (mark)
+                    mark->SetActive(true);
+            })
+        .Play();
+}
+
+void UIMergeItemBar::TabObject::SetDotCount(int count)
+{
+    if (dotCount)
+        dotCount->SetValue(std::to_string(count));
+}

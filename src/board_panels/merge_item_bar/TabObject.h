@@ -1,0 +1,19 @@
+#pragma once
+
+#include "board_panels/UIMergeItemBar.h"
+
+// A tab of the bar, with a dot for news.
+class UIMergeItemBar::TabObject {
+public:
+    explicit TabObject(Node* transform);
+
+    Button* Btn() const { return btn; }
+    void SetSelectActive(bool isActive, bool isUIShow); // with an animation while the bar is to be seen
+    void SetDotActive(bool isActive) { dot->SetActive(isActive); }
+    void SetDotCount(int count);
+
+private:
+    Ref<Button> btn;
+    Ref<Node> select, dot;
+    Ref<Text> dotCount; // some dots have none
+};

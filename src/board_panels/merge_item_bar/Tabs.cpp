@@ -1,0 +1,148 @@
+// The tabs of the bar: the item board, and a banner for each timed event.
+
+#include "board_panels/merge_item_bar/TabObject.h"
+#include "board_panels/merge_item_bar/UIBattlePassItem.h"
+#include "board_panels/merge_item_bar/UIMergeRaceItem.h"
+#include "board_panels/merge_item_bar/UIWeeklyItem.h"
+#include "common_ui/PlannedWindow.h"
+#include "common_ui/UIGameTips.h"
+#include "engine/widgets/Button.h"
+#include "events/BattlePassManager.h"
+#include "events/BattlePassSettingData.h"
+#include "events/MergeRaceManager.h"
+#include "events/WeekChallengeManager.h"
+#include "framework/LocalizationManager.h"
+#include "shell/settings/MergeRaceSettingData.h"
+#include "shell/settings/ModuleSwitch.h"
+
+#include <fmt/format.h>
+
+namespace {
+constexpr float ToastSeconds = 2;
+
+// "Battle pass opens at level 5."
+template <class When> void TellWhenItOpens(const char* formatKey, const char* nameKey, const When& when)
+{
+    UIGameTips::ShowTextTips(fmt::format(fmt::runtime(LocalizationManager::GetLocalizationStr(formatKey)),
+                                 LocalizationManager::GetLocalizationStr(nameKey), when),
+        ToastSeconds);
+}
+}
+
+void UIMergeItemBar::MakeTabs()
+{
+    for (const char* name : { "ItemTab", "BpTab", "WeeklyTab", "RaceTab" })
+        tabs.push_back(std::make_unique<TabObject>(Find<Node>(name)));
+    if (!ModuleSwitch::Instance->WeekChallenge.IsActive())
+        Tab(BannerType::WeekChallenge).Btn()->GetNode().SetActive(false);
+    if (!ModuleSwitch::Instance->MergeRace.IsActive())
+        Tab(BannerType::Race).Btn()->GetNode().SetActive(false);
+    AddClickEvent(
+        Tab(BannerType::MergeItem).Btn(), [this] { ChangeType(BannerType::MergeItem, true, false); });
+    AddClickEvent(Tab(BannerType::BP).Btn(), [this] { OnClickBpTab(); });
+    AddClickEvent(Tab(BannerType::WeekChallenge).Btn(), [this] { OnClickWeeklyTab(); });
+    AddClickEvent(Tab(BannerType::Race).Btn(), [this] { OnClickRaceTab(); });
+}
+
+UIMergeItemBar::TabObject& UIMergeItemBar::Tab(BannerType type) const
+{
+    return *tabs[static_cast<std::size_t>(type)];
+}
+
+void UIMergeItemBar::OnClickBpTab()
+{
+    if (BattlePassManager::Instance()->IsActive())
+        ChangeType(BannerType::BP, true, false);
+    else
+        TellWhenItOpens("UnlockAtLevel", "UIBattlePass_Title", BattlePassSettingData::Instance->OpenLevel);
+}
+
+void UIMergeItemBar::OnClickWeeklyTab()
+{
+    if (WeekChallengeManager::Instance()->IsActive())
+        ChangeType(BannerType::WeekChallenge, true, false);
+    else
+        TellWhenItOpens(
+            "UnlockAtLevel", "UIWeekChallenge_Title", WeekChallengeSettingData::Instance->OpenLevel);
+}
+
+void UIMergeItemBar::OnClickRaceTab()
+{
+    const auto& race = *MergeRaceManager::Instance();
+    if (race.isActive && race.IsRacingState())
+        ChangeType(BannerType::Race, true, false);
+    else if (race.isActive)
+        OpenPlannedWindow("UIMergeRaceTip");
+    else if (race.InLevel())
+        TellWhenItOpens("UnlockAtCustomDay", "UI_MergeRace",
+            LocalizationManager::GetLocalizationStr(race.GetNextOpenDayOfWeek()));
+    else
+        TellWhenItOpens("UnlockAtLevel", "UI_MergeRace", MergeRaceSettingData::Instance->openLevel);
+}
+
+void UIMergeItemBar::ChangeType(BannerType type, bool refresh, bool forceChange)
+{
+    if (!forceChange && (LockChangeType() || type == curType))
+        return;
+    for (const auto other :
+        { BannerType::MergeItem, BannerType::BP, BannerType::WeekChallenge, BannerType::Race })
+        if (other != type) {
+            SetBoardActive(other, false);
+            Tab(other).SetSelectActive(false, false);
+        }
+    curType = type;
+    Tab(type).SetSelectActive(true, State() == UIWindowState::Show);
+    SetBoardActive(type, true);
+    if (type == BannerType::WeekChallenge)
+        RefreshWeeklyTab();
+    if (refresh)
+        RefreshBanner(type);
+}
+
+void UIMergeItemBar::SetBoardActive(BannerType type, bool isActive)
+{
+    switch (type) {
+    case BannerType::MergeItem:
+        return itemBoard->SetActive(isActive);
+    case BannerType::BP:
+        return bpItem->SetActive(isActive);
+    case BannerType::WeekChallenge:
+        return weeklyItem->SetActive(isActive);
+    case BannerType::Race:
+        return raceItem->SetActive(isActive);
+    }
+}
+
+void UIMergeItemBar::RefreshBanner(BannerType type)
+{
+    if (type == BannerType::BP)
+        bpItem->Refresh();
+    else if (type == BannerType::WeekChallenge)
+        weeklyItem->Refresh();
+    else if (type == BannerType::Race)
+        raceItem->Refresh();
+}
+
+void UIMergeItemBar::RefreshBpTab()
+{
+    const auto& pass = *BattlePassManager::Instance();
+    if (!pass.IsActive())
+        return;
+    const int count = pass.WaittingCollectRewardCount();
+    Tab(BannerType::BP).SetDotActive(count > 0);
+    Tab(BannerType::BP).SetDotCount(count);
+    bpItem->RefreshDot();
+}
+
+// As long as the day's reward can still be had by the second ladder of tasks.
+void UIMergeItemBar::RefreshWeeklyTab()
+{
+    const auto& day = WeekChallengeManager::Instance()->dayData;
+    Tab(BannerType::WeekChallenge).SetDotActive(!day.collecedReward && !day.isFirstLadder);
+}
+
+void UIMergeItemBar::RefreshRaceTab()
+{
+    const auto& race = *MergeRaceManager::Instance();
+    Tab(BannerType::Race).SetDotActive(race.isActive && !race.IsRacingState());
+}

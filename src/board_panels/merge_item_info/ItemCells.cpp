@@ -1,0 +1,199 @@
+#include "board_panels/merge_item_info/ItemCells.h"
+
+#include "board/MergeDataManager.h"
+#include "board/MergeLogic.h"
+#include "board_view/UIMergeTask.h"
+#include "common_ui/UIGameTips.h"
+#include "economy/GameRewardManager.h"
+#include "engine/text/Text.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Graphic.h"
+#include "framework/AppExtensions.h"
+#include "shell/LocalUser.h"
+#include "shell/MergeProjectSetting.h"
+#include "shop/FlashSalesManager.h"
+#include "ui/AgileManager.h"
+#include "ui/StateUI.h"
+
+using RewardType = MergeReward::RewardType;
+
+namespace {
+constexpr Color ColorGrey { 0.7f, 0.7f, 0.7f, 0.65f };
+constexpr int CellsInRow = 4;
+constexpr float ToastSeconds = 2;
+
+// Two editions have a background of its own for what the player has not met.
+bool MarksUnmet()
+{
+    return MergeProjectSetting::Code() == 319 || MergeProjectSetting::Code() == 3192;
+}
+
+bool Pay(RewardType currency, int cost)
+{
+    return currency == RewardType::Diamond ? LocalUser::Current().UseDiamond(cost, "FlashSale")
+                                           : LocalUser::Current().UseCoin(cost, "FlashSale");
+}
+}
+
+UIMergeItemInfo::ItemCell::ItemCell(Node* cell, UIMergeItemInfo& window)
+    : transform(cell)
+    , imageIcon(UIWindow::Find<Image>("ImageIcon", cell))
+    , imageBg(UIWindow::Find<Image>("ImageBg", cell))
+    , ui(window)
+    , btnFlashSale(UIWindow::Find<Node>("FlashSaleBtn", cell))
+    , imgResIcon(UIWindow::Find<Image>("ResIcon", cell))
+    , resCount(UIWindow::Find<Text>("ResCount", cell))
+{
+    ui.AddClickEvent(btnFlashSale->Get<Button>(), [this] { Buy(); });
+}
+
+void UIMergeItemInfo::ItemCell::BindInfo() const
+{
+    ui.AddClickEvent(
+        UIWindow::Find<Button>("ButtonInfo", transform), [this] { ui.PopItemInfo(group, level); });
+}
+
+void UIMergeItemInfo::ItemCell::SetItem(int groupId, int mergeLevel)
+{
+    group = groupId;
+    level = mergeLevel;
+    transform->SetActive(true);
+}
+
+UIMergeItemInfo::ItemCell::BookState UIMergeItemInfo::ItemCell::GetBookState() const
+{
+    return static_cast<BookState>(MergeLogic::Instance()->GetUserMergedInfo(group, level));
+}
+
+void UIMergeItemInfo::ItemCell::ShowIcon(bool isKnown)
+{
+    AppExtensions::SetSprite(imageIcon, MergeDataManager::Instance()->GetItemIcon(group, level));
+    imageIcon->SetColor(isKnown ? Color {} : ColorGrey);
+}
+
+void UIMergeItemInfo::ItemCell::ShowLock()
+{
+    AppExtensions::SetSprite(imageIcon, "c_lock_1");
+    imageIcon->SetColor({});
+}
+
+void UIMergeItemInfo::ItemCell::RefreshFlashSale()
+{
+    const int id = MergeDataManager::GetMergeId(group, level);
+    isFlashSaleItem = ui.popFromGame && FlashSalesManager::IsActive() && FlashSalesManager::inited
+        && FlashSalesManager::HasCollectItem(id);
+    btnFlashSale->SetActive(isFlashSaleItem);
+    if (!isFlashSaleItem)
+        return;
+    const bool costsDiamonds = FlashSalesManager::GetSaleItemCostType(id) == RewardType::Diamond;
+    AppExtensions::SetSprite(imgResIcon, costsDiamonds ? "c_diamond_1" : "c_coin_1");
+    resCount->SetValue(std::to_string(FlashSalesManager::GetSaleItemCost(id)));
+}
+
+void UIMergeItemInfo::ItemCell::RefreshBg()
+{
+    const char* sprite = "c_upgrade_bg";
+    if (isCurrent)
+        sprite = "c_upgrade_bg_green";
+    else if (isFlashSaleItem)
+        sprite = MergeProjectSetting::Code() == 305 ? "grid_floor_pink" : "c_upgrade_bg_pink";
+    else if (MarksUnmet() && GetBookState() == NeverMet)
+        sprite = "c_menupock";
+    AppExtensions::SetSprite(imageBg, sprite);
+}
+
+void UIMergeItemInfo::ItemCell::Buy()
+{
+    const int id = MergeDataManager::GetMergeId(group, level);
+    const RewardType currency = FlashSalesManager::GetSaleItemCostType(id);
+    if (!Pay(currency, FlashSalesManager::GetSaleItemCost(id))) {
+        UIGameTips::ShowLocalizationTips(
+            currency == RewardType::Diamond ? "UIShopView_NoDiamondTip" : "UIShopView_NoCoinTip",
+            ToastSeconds);
+        return;
+    }
+    MergeReward::Item(id).Accept("FlashSale");
+    GameRewardManager::Instance()->Finished();
+    PlayClaim();
+    FlashSalesManager::OnBuyId(id);
+    RefreshFlashSale();
+    RefreshBg();
+    if (MergeLogic::Instance()->IsPlaying())
+        CurrentUI().Get<UIMergeTask>().RefreshAllUsingTaskItem();
+}
+
+// A copy of the picture says that the item is the player's.
+void UIMergeItemInfo::ItemCell::PlayClaim() const
+{
+    const Node& icon = imageIcon->GetNode();
+    const Ref<Node> copy = icon.CopyTo(icon.Parent());
+    AgileManager::Mode2("UIBattlePass_ClaimReward", copy)
+        .OnAllComplete([copy] {
+            CurrentUI().Get<UIMergeTask>().RefreshGiftBtn(false);
+            if (copy)
+                copy->Destroy();
+        })
+        .Play();
+}
+
+// --- A level of the chain ---
+
+UIMergeItemInfo::UIMergeItem::UIMergeItem(Node* cell, UIMergeItemInfo& window)
+    : ItemCell(cell, window)
+    , imageArrow(UIWindow::Find<Node>("ImageArrow", cell))
+{
+}
+
+void UIMergeItemInfo::UIMergeItem::Show(
+    int groupId, int mergeLevel, int maxLevel, int currentLevel, bool forceShow)
+{
+    SetItem(groupId, mergeLevel);
+    isCurrent = level == currentLevel;
+    const BookState state = GetBookState();
+    if (state == NeverMet && !isCurrent)
+        ShowLock();
+    else
+        ShowIcon(state == NeverMet ? forceShow : state != Seen);
+    imageArrow->SetActive(level % CellsInRow != CellsInRow - 1 && level != maxLevel);
+    RefreshFlashSale();
+    RefreshBg();
+}
+
+// --- What it gives ---
+
+UIMergeItemInfo::UIContainItem::UIContainItem(Node* cell, UIMergeItemInfo& window)
+    : ItemCell(cell, window)
+{
+    BindInfo();
+}
+
+void UIMergeItemInfo::UIContainItem::Show(int groupId, int mergeLevel)
+{
+    SetItem(groupId, mergeLevel);
+    ShowIcon(GetBookState() >= Merged);
+    RefreshFlashSale();
+    RefreshBg();
+}
+
+// --- What gives it ---
+
+UIMergeItemInfo::UIFromItem::UIFromItem(Node* cell, UIMergeItemInfo& window)
+    : ItemCell(cell, window)
+    , buttonInfo(UIWindow::Find<Node>("ButtonInfo", cell))
+{
+    BindInfo();
+}
+
+void UIMergeItemInfo::UIFromItem::Show(int groupId, int mergeLevel, bool isFirst)
+{
+    SetItem(groupId, mergeLevel);
+    const bool isMet = GetBookState() != NeverMet;
+    buttonInfo->SetActive(isMet || isFirst);
+    if (isMet || isFirst)
+        ShowIcon(isMet);
+    else
+        ShowLock();
+    RefreshFlashSale();
+    if (MarksUnmet())
+        AppExtensions::SetSprite(imageBg, isMet ? "c_upgrade_bg" : "c_menupock");
+}
