@@ -99,6 +99,27 @@ TEST_F(ContentBuilderTest, MakesWhatTheGameLoads)
         BundleManifest::HashOf(*Files::Read(project / "out/bundles/ui/ui_a.b")));
 }
 
+TEST_F(ContentBuilderTest, MakesTheTablesOfUIAnimations)
+{
+    Write("bundles/datas/data/animations/a.json", R"({
+        "windows": { "Shop": { "hide": "Leave", "parts": { "Panel": { "show": "Jump" } } } },
+        "agiles": {
+            "Jump": [{ "seconds": 0.2, "scale": [0, 1] }, { "seconds": 0.3, "move": { "target": true, "bend": [9, 0] } }],
+            "Leave": { "seconds": 0.2, "restores": true, "scale": { "to": 0, "ease": "in" } } } })");
+    ASSERT_EQ(Build(), "");
+    const auto bundle = Open("bundles/datas/data.b");
+    const auto read = [&](const char* table) { return Json::parse(*bundle->ReadBytes(table))["values"]; };
+    const Json jump = read("agile")[0];
+    EXPECT_EQ(jump["Name"], "Jump");
+    EXPECT_EQ(jump["datas"][1]["name"], read("tweenerpos")[0]["id"]);
+    EXPECT_EQ(read("tweenerpos")[0]["posType"], 1);
+    const Json schema = read("windowschema")[0];
+    EXPECT_EQ(schema["Hide"], "Leave");
+    EXPECT_EQ(schema["ShowSubs"], Json::parse(R"([{ "objectId": "Panel", "agile": "Jump" }])"));
+    // What restores is back at its start in the end.
+    EXPECT_EQ(read("tweenerscale")[1]["curve"]["keys"].back()["value"], 0);
+}
+
 TEST_F(ContentBuilderTest, LeavesWhatIsNotPackedToTheServer)
 {
     Write("bundles/ui/ui_a/bundle.json", R"({ "packed": false })");
@@ -135,6 +156,15 @@ TEST_F(ContentBuilderTest, MistakesAreToldWithFileAndLine)
             "Y.json:2:", "no sprite \"dor\"" },
         { "bundles/ui/ui_b/clips/Y.json", "{ \"tracks\": { \"\": {\n \"x\": \"0:0 1-5\" } } }",
             "Y.json:2:", "time:value" },
+        { "bundles/ui/ui_b/animations/y.json",
+            "{ \"agiles\": {\n \"A\": { \"seconds\": 1, \"size\": [0, 1] } } }", "y.json:2:", "no \"size\"" },
+        { "bundles/ui/ui_b/animations/y.json", "{ \"agiles\": {\n \"A\": { \"scale\": [0, 1] } } }",
+            "y.json:2:", "changes nothing" },
+        { "bundles/ui/ui_b/animations/y.json",
+            "{ \"agiles\": { \"A\": { \"seconds\": 1, \"fade\": { \"from\": 0, \"to\": 1, \"loops\": true } "
+            "} },\n"
+            "\"windows\": { \"W\": { \"show\": \"A\" } } }",
+            "y.json:2:", "no end" },
         { "bundles/ui/ui_b/sounds/y.json", "{\n\n\"s\": { \"instrument\": \"bell\", \"notes\": \"C4 H5\" } }",
             "y.json:3:", "\"H5\"" },
         { "bundles/ui/ui_b/fonts.json", "{\n \"F\": [\"no.ttf\"] }", "fonts.json:2:", "\"no.ttf\"" },
