@@ -70,16 +70,23 @@ struct Engine::Parts {
             painter.emplace();
     }
 
-    void Draw()
+    bool CanDraw() const { return painter && window.IsReady(); }
+
+    // Collects what there is to be seen.
+    void Paint()
     {
-        stats = {};
+        stats.drawnItems = 0;
         painter->BeginFrame(window.Viewport());
         order.Update();
         for (const Camera* camera : Camera::All()) {
             painter->SetView(camera->SeenArea());
             stats.drawnItems += order.Draw(*camera, *painter);
         }
-        painter->EndFrame();
+    }
+
+    void Draw()
+    {
+        painter->Draw();
         stats.drawCalls = painter->DrawCalls();
         stats.vertices = painter->VertexCount();
     }
@@ -116,7 +123,7 @@ void Engine::Run()
     double last = Clock::RealTime();
     while (true) {
         const double start = Clock::RealTime();
-        if (!parts->painter || !RunFrame(std::min(start - last, LongestFrame)))
+        if (!parts->CanDraw() || !RunFrame(std::min(start - last, LongestFrame)))
             return;
         last = start;
         // The display sets the pace; this is for a slower rate, and for displays that don't wait.
@@ -147,28 +154,32 @@ bool Engine::SkipFrame(double seconds)
 bool Engine::RunFrame(double seconds)
 {
     const bool goesOn = SkipFrame(seconds);
-    if (!parts->painter || Application::IsPaused())
+    if (!parts->CanDraw() || Application::IsPaused())
         return goesOn;
-    parts->Draw();
+    parts->Paint();
+    // A picture that has not changed stays where it is.
+    const bool isNew = parts->window.IsBlank() || !parts->painter->IsSameAsDrawn();
+    if (isNew)
+        parts->Draw();
     for (std::size_t i = 0; i < Camera::All().size(); ++i)
         Guarded("After drawing", [i] { Camera::All()[i]->afterRender(); });
-    parts->window.Present();
+    if (isNew)
+        parts->window.Present();
     return goesOn;
 }
 
 // Draws once more: the window may have shown and forgotten its pixels, or the last frame was skipped.
 std::vector<unsigned char> Engine::ReadScreen() const
 {
-    if (!parts->painter)
+    if (!parts->CanDraw())
         return {};
-    const Stats stats = parts->stats;
+    parts->Paint();
     parts->Draw();
-    parts->stats = stats;
-
     const Rect shown = parts->window.Viewport();
     const int width = static_cast<int>(shown.width), height = static_cast<int>(shown.height);
     std::vector<unsigned char> seen
         = ReadPixels(static_cast<int>(shown.x), static_cast<int>(shown.y), width, height);
+    parts->window.Present();
     if (width == Screen::Width() && height == Screen::Height())
         return seen;
     std::vector<unsigned char> scaled(static_cast<std::size_t>(Screen::Width() * Screen::Height()) * 4);

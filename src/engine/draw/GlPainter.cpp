@@ -80,44 +80,44 @@ GlPainter::~GlPainter()
 
 void GlPainter::BeginFrame(const Rect& newViewport)
 {
-    viewport = newViewport;
-    vertices.clear();
-    indices.clear();
-    batches.clear();
+    frame.viewport = newViewport;
+    frame.vertices.clear();
+    frame.indices.clear();
+    frame.batches.clear();
 }
 
 void GlPainter::SetView(const Rect& world)
 {
     view = world;
-    clip = { 0, 0, viewport.width, viewport.height };
+    clip = { 0, 0, frame.viewport.width, frame.viewport.height };
 }
 
 // Subtracts first: worlds lie so far from the origin that pixels would be lost otherwise.
 void GlPainter::SetSpace(const Affine& toWorld)
 {
-    const Vec2 scale { viewport.width / view.width, viewport.height / view.height };
+    const Vec2 scale { frame.viewport.width / view.width, frame.viewport.height / view.height };
     toPixels = { toWorld.a * scale.x, toWorld.b * scale.y, toWorld.c * scale.x, toWorld.d * scale.y,
         (toWorld.tx - view.x) * scale.x, (toWorld.ty - view.y) * scale.y };
 }
 
 void GlPainter::SetClip(const Rect& world)
 {
-    const Vec2 scale { viewport.width / view.width, viewport.height / view.height };
+    const Vec2 scale { frame.viewport.width / view.width, frame.viewport.height / view.height };
     const Rect seen = world.Intersect(view);
     clip = Rect::Between((seen.Min() - view.Min()) * scale, (seen.Max() - view.Min()) * scale);
 }
 
 bool GlPainter::Begin(std::size_t firstVertex, State state)
 {
-    Vec2 min = vertices[firstVertex].position, max = min;
-    for (std::size_t i = firstVertex + 1; i < vertices.size(); ++i) {
-        const Vec2 position = vertices[i].position;
+    Vec2 min = frame.vertices[firstVertex].position, max = min;
+    for (std::size_t i = firstVertex + 1; i < frame.vertices.size(); ++i) {
+        const Vec2 position = frame.vertices[i].position;
         min = { std::min(min.x, position.x), std::min(min.y, position.y) };
         max = { std::max(max.x, position.x), std::max(max.y, position.y) };
     }
     const Rect covered = Rect::Between(min, max);
     if (!covered.Overlaps(clip)) {
-        vertices.resize(firstVertex);
+        frame.vertices.resize(firstVertex);
         return false;
     }
     if (covered.Intersect(clip) != covered) {
@@ -127,8 +127,8 @@ bool GlPainter::Begin(std::size_t firstVertex, State state)
         state.clip = { static_cast<int>(from.x), static_cast<int>(from.y), static_cast<int>(to.x - from.x),
             static_cast<int>(to.y - from.y) };
     }
-    if (batches.empty() || batches.back().state != state)
-        batches.push_back({ state, indices.size(), 0 });
+    if (frame.batches.empty() || frame.batches.back().state != state)
+        frame.batches.push_back({ state, frame.indices.size(), 0 });
     return true;
 }
 
@@ -172,25 +172,25 @@ void GlPainter::Picture(Texture& texture, const Rect& place, const Rect& uv, con
 
 void GlPainter::Quad(Texture& texture, const Rect& place, const Rect& uv, const Look& look, bool isSolid)
 {
-    const std::size_t first = vertices.size();
+    const std::size_t first = frame.vertices.size();
     const std::uint32_t color = Premultiplied(look.color);
     const Vec2 min = place.Min(), max = place.Max();
     const float left = uv.x, right = uv.x + uv.width, bottom = 1 - uv.y, top = 1 - uv.y - uv.height;
-    vertices.push_back({ toPixels(min), { left, bottom }, color });
-    vertices.push_back({ toPixels({ max.x, min.y }), { right, bottom }, color });
-    vertices.push_back({ toPixels(max), { right, top }, color });
-    vertices.push_back({ toPixels({ min.x, max.y }), { left, top }, color });
+    frame.vertices.push_back({ toPixels(min), { left, bottom }, color });
+    frame.vertices.push_back({ toPixels({ max.x, min.y }), { right, bottom }, color });
+    frame.vertices.push_back({ toPixels(max), { right, top }, color });
+    frame.vertices.push_back({ toPixels({ min.x, max.y }), { left, top }, color });
 
     const float texels
         = std::abs(uv.width * uv.height) * static_cast<float>(texture.Width() * texture.Height());
-    const float pixels
-        = Area(vertices[first].position, vertices[first + 1].position, vertices[first + 3].position);
+    const float pixels = Area(frame.vertices[first].position, frame.vertices[first + 1].position,
+        frame.vertices[first + 3].position);
     const bool isSmall = texels > pixels * SmallFrom * SmallFrom;
     if (!Begin(first, { &texture, ShaderFor(texture, look), isSolid, isSmall }))
         return;
     const auto base = static_cast<std::uint32_t>(first);
-    indices.insert(indices.end(), { base, base + 1, base + 2, base, base + 2, base + 3 });
-    batches.back().indexCount += IndicesInQuad;
+    frame.indices.insert(frame.indices.end(), { base, base + 1, base + 2, base, base + 2, base + 3 });
+    frame.batches.back().indexCount += IndicesInQuad;
 }
 
 void GlPainter::Mesh(Texture& texture, std::span<const PaintVertex> meshVertices,
@@ -198,57 +198,68 @@ void GlPainter::Mesh(Texture& texture, std::span<const PaintVertex> meshVertices
 {
     if (look.color.a <= 0 || meshVertices.empty() || meshIndices.size() < 3)
         return;
-    const std::size_t first = vertices.size();
+    const std::size_t first = frame.vertices.size();
     for (const PaintVertex& vertex : meshVertices)
-        vertices.push_back({ toPixels(vertex.position), { vertex.uv.x, 1 - vertex.uv.y },
+        frame.vertices.push_back({ toPixels(vertex.position), { vertex.uv.x, 1 - vertex.uv.y },
             Premultiplied(vertex.color * look.color) });
 
-    const Vertex &a = vertices[first + meshIndices[0]], &b = vertices[first + meshIndices[1]],
-                 &c = vertices[first + meshIndices[2]];
+    const Vertex &a = frame.vertices[first + meshIndices[0]], &b = frame.vertices[first + meshIndices[1]],
+                 &c = frame.vertices[first + meshIndices[2]];
     const float texels = Area(a.uv, b.uv, c.uv) * static_cast<float>(texture.Width() * texture.Height());
     const bool isSmall = texels > Area(a.position, b.position, c.position) * SmallFrom * SmallFrom;
     if (!Begin(first, { &texture, ShaderFor(texture, look), false, isSmall }))
         return;
     const auto base = static_cast<std::uint32_t>(first);
     for (std::uint16_t index : meshIndices)
-        indices.push_back(base + index);
+        frame.indices.push_back(base + index);
     // What follows stays in pairs of triangles.
-    while ((indices.size() - batches.back().firstIndex) % IndicesInQuad != 0)
-        indices.push_back(base);
-    batches.back().indexCount = indices.size() - batches.back().firstIndex;
+    while ((frame.indices.size() - frame.batches.back().firstIndex) % IndicesInQuad != 0)
+        frame.indices.push_back(base);
+    frame.batches.back().indexCount = frame.indices.size() - frame.batches.back().firstIndex;
 }
 
-void GlPainter::EndFrame()
+bool GlPainter::IsSameAsDrawn() const
 {
-    drawCalls = 0;
-    glViewport(static_cast<int>(viewport.x), static_cast<int>(viewport.y), static_cast<int>(viewport.width),
-        static_cast<int>(viewport.height));
-    glDisable(GL_SCISSOR_TEST);
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
-    if (!batches.empty())
-        DrawAll();
+    return drawnTextures == Texture::Changes() && frame == drawn;
 }
 
-void GlPainter::DrawAll()
+void GlPainter::Draw()
 {
     // Uploads of textures come first, so that none of them interrupts the drawing.
-    for (const Batch& batch : batches)
+    for (const Batch& batch : frame.batches)
         if (batch.state.isSmall)
             batch.state.texture->PrepareSmallCopy();
         else
             batch.state.texture->Handle();
+    drawnTextures = Texture::Changes();
+    std::swap(frame, drawn);
 
+    const Rect& area = drawn.viewport;
+    glViewport(static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.width),
+        static_cast<int>(area.height));
+    glDisable(GL_SCISSOR_TEST);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    drawCalls = 0;
+    if (!drawn.batches.empty())
+        DrawBatches();
+}
+
+void GlPainter::DrawBatches()
+{
     glBindVertexArray(vertexArray);
     glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
-    glBufferData(GL_ARRAY_BUFFER, static_cast<std::ptrdiff_t>(vertices.size() * sizeof(Vertex)),
-        vertices.data(), GL_STREAM_DRAW);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<std::ptrdiff_t>(indices.size() * sizeof(std::uint32_t)),
-        indices.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<std::ptrdiff_t>(drawn.vertices.size() * sizeof(Vertex)),
+        drawn.vertices.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER,
+        static_cast<std::ptrdiff_t>(drawn.indices.size() * sizeof(std::uint32_t)), drawn.indices.data(),
+        GL_STREAM_DRAW);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     for (const Shader& shader : shaders)
-        shader.SetSize(viewport.width, viewport.height);
-    for (const Batch& batch : batches) {
+        shader.SetSize(drawn.viewport.width, drawn.viewport.height);
+    for (const Batch& batch : drawn.batches) {
+        if (!batch.state.texture->Handle())
+            continue; // too large for this device
         Apply(batch.state);
         for (std::size_t done = 0; done < batch.indexCount; done += MostIndicesInCall) {
             const std::size_t count = std::min(MostIndicesInCall, batch.indexCount - done);
@@ -269,6 +280,6 @@ void GlPainter::Apply(const State& state)
     if (!state.isClipped)
         return glDisable(GL_SCISSOR_TEST);
     glEnable(GL_SCISSOR_TEST);
-    glScissor(static_cast<int>(viewport.x) + state.clip.x, static_cast<int>(viewport.y) + state.clip.y,
-        state.clip.width, state.clip.height);
+    glScissor(static_cast<int>(drawn.viewport.x) + state.clip.x,
+        static_cast<int>(drawn.viewport.y) + state.clip.y, state.clip.width, state.clip.height);
 }

@@ -19,10 +19,12 @@ public:
     void BeginFrame(const Rect& viewport);
     // The part of the world that fills the viewport from now on.
     void SetView(const Rect& world);
-    void EndFrame();
+    // Whether this frame looks as the one drawn last.
+    bool IsSameAsDrawn() const;
+    void Draw();
 
     int DrawCalls() const { return drawCalls; }
-    int VertexCount() const { return static_cast<int>(vertices.size()); }
+    int VertexCount() const { return static_cast<int>(drawn.vertices.size()); }
 
     void SetSpace(const Affine& toWorld) override;
     Affine ToPixels() const override { return toPixels; }
@@ -36,6 +38,7 @@ private:
         Vec2 position; // pixels of the viewport
         Vec2 uv;
         std::uint32_t color; // premultiplied
+        bool operator==(const Vertex&) const = default;
     };
     struct Pixels {
         int x, y, width, height;
@@ -54,6 +57,14 @@ private:
     struct Batch {
         State state;
         std::size_t firstIndex, indexCount;
+        bool operator==(const Batch&) const = default;
+    };
+    struct Frame {
+        Rect viewport;
+        std::vector<Vertex> vertices;
+        std::vector<std::uint32_t> indices;
+        std::vector<Batch> batches;
+        bool operator==(const Frame&) const = default;
     };
 
     void Quad(Texture& texture, const Rect& place, const Rect& uv, const Look& look, bool isSolid);
@@ -62,13 +73,12 @@ private:
     // Whether any of the newest vertices is seen; if so, there is a batch now that suits them.
     bool Begin(std::size_t firstVertex, State state);
     void Apply(const State& state);
-    void DrawAll();
+    void DrawBatches();
 
-    Rect viewport, view, clip;
+    Frame frame, drawn;
+    Rect view, clip;
     Affine toPixels;
-    std::vector<Vertex> vertices;
-    std::vector<std::uint32_t> indices;
-    std::vector<Batch> batches;
+    unsigned drawnTextures = 0; // how often textures had changed by then
     int drawCalls = 0;
 
     std::array<Shader, 3> shaders { Shader(Shader::Kind::Color), Shader(Shader::Kind::Grey),

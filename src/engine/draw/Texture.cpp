@@ -23,6 +23,8 @@ void ToPixelFormat(std::span<std::uint8_t> rgba)
             std::swap(rgba[i], rgba[i + 2]);
 }
 
+unsigned changes = 0;
+
 int LargestSize()
 {
     static const int largest = [] {
@@ -50,12 +52,18 @@ Texture::Texture(int width_, int height_, std::vector<std::uint8_t> rgba)
         pixels.assign(ByteCount(width, height), 0);
     }
     solid = SolidMap(width, height, pixels);
+    ++changes;
 }
 
 Texture::~Texture()
 {
     if (handle && SDL_GL_GetCurrentContext())
         glDeleteTextures(1, &handle);
+}
+
+unsigned Texture::Changes()
+{
+    return changes;
 }
 
 Texture& Texture::White()
@@ -72,6 +80,7 @@ void Texture::Write(int x, int y, int partWidth, int partHeight, std::span<const
         return Log::Error("{} × {} pixels at {}, {} do not fit into a texture of {} × {}", partWidth,
             partHeight, x, y, width, height);
     solid = {};
+    ++changes;
     if (!pixels.empty()) {
         for (int row = 0; row < partHeight; ++row)
             std::memcpy(pixels.data() + ByteCount(width, y + row) + ByteCount(x, 1),

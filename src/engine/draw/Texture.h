@@ -26,6 +26,9 @@ public:
     // Part of a rectangle of it that hides all behind it, both in pixels from the top left.
     Rect SolidPart(const Rect& part) const { return solid.Within(part); }
 
+    // Grows with every new texture and every write to one.
+    static unsigned Changes();
+
     // A plain white one, for areas of one colour.
     static Texture& White();
 

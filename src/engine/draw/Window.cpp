@@ -87,6 +87,7 @@ void Window::Open()
         Log::Error("There is nothing to draw with: {}", SDL_GetError());
         return Close();
     }
+    isBlank = true;
     SDL_GL_SetSwapInterval(isOffscreen ? 0 : 1);
     if (icon.empty() || isOffscreen)
         return;
@@ -132,6 +133,7 @@ Rect Window::Viewport() const
 
 void Window::Present()
 {
+    isBlank = false;
     // Without a display nothing waits for the drawing, and frames would pile up in memory.
     if (isOffscreen)
         glFinish();
@@ -246,6 +248,10 @@ void Window::Handle(const SDL_Event& event)
 void Window::HandleWindow(const SDL_Event& event)
 {
     switch (event.window.event) {
+    case SDL_WINDOWEVENT_EXPOSED:
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+        isBlank = true;
+        return;
     case SDL_WINDOWEVENT_MINIMIZED:
         return Application::SetPaused(true);
     case SDL_WINDOWEVENT_RESTORED:

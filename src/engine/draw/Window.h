@@ -22,6 +22,8 @@ public:
     bool IsReady() const { return window != nullptr; }
     // The pixels that show the phone's screen, from the lower left corner of the window's.
     Rect Viewport() const;
+    // Whether what it shows is lost, or was never there.
+    bool IsBlank() const { return isBlank; }
     void Present();
     // Hands touches, keys, and the player's leaving and coming back to the rest of the engine.
     void ReadEvents();
@@ -39,6 +41,7 @@ private:
     std::string title;
     std::string icon;
     bool isOffscreen;
+    bool isBlank = true;
     SDL_Window* window = nullptr;
     std::map<long long, int> fingers; // the system's numbers to our own small ones
 };

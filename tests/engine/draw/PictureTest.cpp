@@ -183,12 +183,13 @@ TEST_F(PictureTest, BrokenPicturesAreALineInTheLog)
     AddSprite({ 0, 0 })->SetSprite(&emptySprite);
     AddSprite({ 0, 0 })->SetSprite(&hugeSprite);
     AddSprite({ 0, 100 });
+    AddArea(nullptr, {}, { 200, 400 }, Green)->SetSortingOrder(-1);
     Draw();
     Draw();
     Log::SetSink(nullptr);
     EXPECT_EQ(errors, 2);
     ExpectColor({ -16, 116 }, Red);
-    ExpectColor({ 0, 0 }, Black);
+    ExpectColor({ 0, 0 }, Green);
 }
 
 // What a whole board costs must not grow with the number of its pictures.
