@@ -107,6 +107,10 @@ UIWindow& UIWindowManager::PopUp(UIWindow& window, WindowMode mode)
         covers->Hide();
     }
     currentPop = window.shared_from_this();
+    // One that comes again is no longer below the others.
+    for (UIWindow* below = covers.get(); below; below = below->PopFrom())
+        if (below->PopFrom() == &window)
+            below->SetPopFrom(nullptr);
     window.SetPopFrom(covers);
     window.SetShowMode(mode);
     window.Show();

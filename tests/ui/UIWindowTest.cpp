@@ -21,7 +21,7 @@ template <int Number> class SampleWindow : public UIWindow {
 public:
     Action onClick;
     Ref<Button> button;
-    bool WasPoppedFromShop() const { return IsPopFrom<SampleWindow<1>>(); }
+    template <class T> bool WasPoppedFrom() const { return IsPopFrom<T>(); }
 
 protected:
     std::string GetUIName() const override { return "Window" + std::to_string(Number); }
@@ -146,7 +146,7 @@ TEST_F(WindowTest, PopUpsReplaceOrCoverOneAnother)
     manager.PopSub<Gift>();
     manager.PopSub<Message>();
     EXPECT_EQ(manager.GetCurrentPopPath(), "Window2_Window1");
-    EXPECT_TRUE(manager.Get<Message>().WasPoppedFromShop());
+    EXPECT_TRUE(manager.Get<Message>().WasPoppedFrom<Shop>());
     manager.ClosePop();
     EXPECT_EQ(manager.CurrentPop(), &manager.Get<Gift>());
     manager.Pop<Message>(); // in place of the gift
@@ -158,6 +158,16 @@ TEST_F(WindowTest, PopUpsReplaceOrCoverOneAnother)
     EXPECT_EQ(manager.CurrentPop(), nullptr);
     Wait(0.5f);
     EXPECT_TRUE(manager.IsNoUIWindows());
+}
+
+TEST_F(WindowTest, AWindowThatComesAgainIsNotBelowItself)
+{
+    manager.Create<Message>();
+    manager.Pop<Shop>();
+    manager.Pop<Gift>();
+    manager.Pop<Shop>();
+    EXPECT_TRUE(manager.Get<Shop>().WasPoppedFrom<Gift>());
+    EXPECT_FALSE(manager.Get<Shop>().WasPoppedFrom<Message>());
 }
 
 TEST_F(WindowTest, ADestroyedPopUpMakesWay)
