@@ -16,6 +16,9 @@ public:
     void SaveUserData() { }
     bool IsPlaying() const { return false; }
     SubGameManager::SubGame CurrentSubGame() const { return SubGameManager::SubGame::JewelMiner; }
+    // What its tasks want, and what they can be finished with.
+    bool CanCollect(int mergeId) const { return false; }
+    bool CanFinishTask(int mergeId) const { return false; }
 
     // Where a cell's centre lies in the board's area, y downwards, and where that area lies in the world.
     static float GetXPos(float column) { return 0; }

@@ -2,7 +2,6 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
-#include "framework/App.h"
 #include "framework/State.h"
 
 #include <algorithm>
@@ -14,19 +13,13 @@ EffectManager::EffectManager()
 {
 }
 
-static GameObjectPool& Pool()
-{
-    State* state = App::Instance() ? App::Instance()->CurentState() : nullptr;
-    return state ? state->Pool() : GameObjectPool::Instance();
-}
-
 Node* EffectManager::MakeObject(std::string_view name)
 {
     if (name.empty()) {
         Log::WriteError("Particle name is empty");
         return nullptr;
     }
-    return Pool().CreatePrefab(name);
+    return CurrentPool().CreatePrefab(name);
 }
 
 void EffectManager::Play(std::shared_ptr<EffectBase> effect)
@@ -101,7 +94,7 @@ template <class Condition> void EffectManager::Recover(const Condition& isDue)
             continue;
         currentEffects.erase(currentEffects.begin() + static_cast<std::ptrdiff_t>(i));
         if (effect->effectObj)
-            Pool().BackToPool(effect->effectObj);
+            CurrentPool().BackToPool(effect->effectObj);
         effect->OnRecovery();
     }
 }

@@ -270,3 +270,9 @@ void State::LoadingLateUpdate()
         DetectComplete();
     OnLoadingLateUpdate();
 }
+
+GameObjectPool& CurrentPool()
+{
+    State* state = App::Instance() ? App::Instance()->CurentState() : nullptr;
+    return state ? state->Pool() : GameObjectPool::Instance();
+}

@@ -123,3 +123,6 @@ private:
     float waitTime = 0, waitEndTime = 0;
     float startLoadTime = 0, endLoadTime = 0;
 };
+
+// Of the application's current state; before there is one, that of the whole run.
+GameObjectPool& CurrentPool();

@@ -13,4 +13,8 @@ public:
     void LoadUserRoomData() { }
     void EnterAvaliableRoom(int roomIndex, bool refreshRoom) { }
     void ClearFurnitures() { }
+
+    int GetCanBuildCount(int roomIndex) const { return 0; } // furniture that the player's stars pay for
+    bool IsFinishedRoom(int roomIndex) const { return false; }
+    bool CheckNewRoomUnlock() { return false; } // the room is finished, and there is a next one
 };

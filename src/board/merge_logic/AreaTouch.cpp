@@ -151,8 +151,8 @@ void MergeLogic::ProcessDoubleClick(const ItemPtr& item)
     mergeView->ResetSelectBlock(touchBeginPos, false);
     if (!IsSelectPos(touchBeginPos) || draged) {
         SetSelectPos(touchBeginPos);
-        mergeView->PlayBlockClickAnim(touchBeginPos);
         mergeView->RefreshItem(touchBeginPos);
+        mergeView->PlayBlockClickAnim(touchBeginPos);
         PlaySelectSound(*item);
         return;
     }

@@ -1,0 +1,225 @@
+#include "board/GameUtils.h"
+#include "board/MergeDataManager.h"
+#include "board/MergeLogic.h"
+#include "board_view/BlockView.h"
+#include "engine/animation/Clip.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "event_boards/SubGameLogic.h"
+#include "framework/AppExtensions.h"
+#include "framework/ParticleEffect.h"
+#include "framework/State.h"
+
+using LockType = UserMergeData::LockType;
+using ItemType = UserMergeData::MergeItemType;
+
+namespace {
+// Below the item's picture, and in front of its lock.
+constexpr auto BehindItem = BlockView::BlockOrder::Low;
+constexpr auto InFrontOfLock = BlockView::BlockOrder::High;
+constexpr Vec3 EnergyPlace { 0.45f, 0.3f, 0 };
+
+const MergeLogic* MainBoard()
+{
+    const MergeLogic* board = MergeLogic::Instance();
+    return board && board->IsPlaying() ? board : nullptr;
+}
+
+const SubGameLogic* SubGameBoard()
+{
+    const SubGameLogic* board = SubGameLogic::Instance();
+    return board && board->IsPlaying() ? board : nullptr;
+}
+}
+
+void BlockView::Refresh(bool beforeBooster)
+{
+    if (!mergeItem)
+        return;
+    Reset();
+    RefreshBg();
+    RefreshItem(beforeBooster);
+}
+
+void BlockView::Reset()
+{
+    ResetBaseObject();
+    needPlayContainerIdle = false;
+    idleAnimName.clear();
+    animation->Stop();
+    ReturnSpecialIcon();
+    for (EffectPtr* which : { &effect, &idleEffect, &weakLockEffect })
+        End(*which);
+    // What flies or is in the player's hand stays in front.
+    if (IsMoving())
+        return;
+    SetLayer(Layer::Game);
+    SetSortingOrder(BlockOrder::Normal);
+    SetEffectOrder(BlockOrder::Normal);
+}
+
+// A flight goes on from where it is.
+void BlockView::ResetBaseObject()
+{
+    Node& body = animation->GetNode();
+    if (!isFlying) {
+        body.SetLocalScale(1);
+        body.SetLocalPosition({});
+    }
+    icon->GetNode().SetLocalPosition({});
+    icon->GetNode().SetLocalScale(1);
+    energy->GetNode().SetLocalScale(1);
+    energy->GetNode().SetLocalPosition(EnergyPlace);
+    bg->GetNode().SetLocalScale(1);
+    icon->SetAlpha(1);
+    bg->SetAlpha(1);
+}
+
+void BlockView::ReturnSpecialIcon()
+{
+    if (specialIcon)
+        CurrentPool().BackToPool(specialIcon);
+    specialIcon = nullptr;
+    icon->SetEnabled(true);
+}
+
+void BlockView::SetAlpha(float alpha)
+{
+    alphaGroup->SetAlpha(alpha);
+}
+
+// --- Background ---
+
+void BlockView::RefreshBg()
+{
+    if (!mergeItem)
+        return;
+    finishIcon->SetActive(false);
+    SetBgColor(ChooseBg());
+    ShowWeakLock();
+    PlayIdleAnimation();
+}
+
+BlockView::BgColor BlockView::ChooseBg()
+{
+    const auto& item = *mergeItem;
+    const LockType lock = item.GetLockType();
+    if (item.rewardFromId > 0 || lock == LockType::Lock || lock == LockType::EmptyGrid)
+        return BgColor::None;
+    if (item.GetMergeItemType() == ItemType::ContainerBag)
+        return ChooseBasketBg();
+
+    const auto& items = *MergeDataManager::Instance();
+    const auto* producer = items.GetContainerConfig(item.groupId, item.mergeLevel);
+    if (producer && producer->times > 0) {
+        needPlayContainerIdle |= item.HasCharge();
+        return CanUnlockGrid() ? BgColor::Blue : HasContainerBag() ? BgColor::Orange : BgColor::None;
+    }
+    if (item.autoContainerTimes >= 1) {
+        idleAnimName = "ContainerIdleLoop";
+        return BgColor::Pink;
+    }
+    if (item.autoContainerCd > 0)
+        return BgColor::None;
+    if (!item.products.empty() && items.GetGiftConfig(item.groupId, item.mergeLevel)) {
+        if (!item.giftLock && item.giftCd == 0) {
+            SetEffectOrder(BehindItem);
+            PlayIdleEffect("Effect_Emphasis_1");
+        }
+        return BgColor::None;
+    }
+    if (item.rewardCd > 0)
+        return BgColor::None;
+
+    const bool isWanted = lock == LockType::Normal && CanCollect();
+    finishIcon->SetActive(isWanted);
+    if (isWanted && CanFinishTask())
+        return BgColor::Green;
+    if (CanUnlockGrid())
+        return BgColor::Blue;
+    return !isWanted && HasContainerBag() ? BgColor::Orange : BgColor::None;
+}
+
+BlockView::BgColor BlockView::ChooseBasketBg()
+{
+    const MergeLogic* board = MergeLogic::Instance();
+    const int group = mergeItem->containerBagGroupId;
+    if (!board)
+        return BgColor::None;
+    if (auto* basket = board->userMergeData->GetContainerBag(group)) {
+        const ItemPtr shown = basket->GetItem();
+        needPlayContainerIdle |= !shown || shown->HasCharge();
+    }
+    return board->GetItemPosByGroup(group, false).empty() ? BgColor::None : BgColor::Orange;
+}
+
+// A weakly locked item that can be freed now glows in place of its cobweb.
+void BlockView::ShowWeakLock()
+{
+    const bool isWeak = mergeItem->GetLockType() == LockType::WeakLock;
+    const bool canBeFreed = isWeak && currentColor == BgColor::Blue;
+    if (isWeak)
+        fg->GetNode().SetActive(!canBeFreed);
+    if (!canBeFreed)
+        return End(weakLockEffect);
+    SetEffectOrder(InFrontOfLock);
+    if (!weakLockEffect)
+        weakLockEffect = StartEffect<ParticleEffect>("Effect_GridLockBlue");
+}
+
+std::string_view BlockView::GetBgImgString(BgColor color)
+{
+    switch (color) {
+    case BgColor::Orange:
+        return "grid_floor_orange";
+    case BgColor::Green:
+        return "grid_floor_green";
+    case BgColor::Pink:
+        return "grid_floor_pink";
+    case BgColor::Blue:
+        return "grid_floor_blue";
+    default:
+        return {};
+    }
+}
+
+void BlockView::SetBgColor(BgColor color)
+{
+    currentColor = color;
+    bg->GetNode().SetActive(color != BgColor::None && !isHeld);
+    if (color != BgColor::None)
+        AppExtensions::SetSprite(bg, GetBgImgString(color));
+}
+
+// --- What it is good for ---
+
+bool BlockView::CanUnlockGrid() const
+{
+    const MergeLogic* board = MainBoard();
+    return board && board->CanUnlockGrid(mergeItem->Id());
+}
+
+bool BlockView::CanCollect() const
+{
+    if (const MergeLogic* board = MainBoard())
+        return board->CanCollect(mergeItem->Id());
+    const SubGameLogic* subGame = SubGameBoard();
+    return subGame && subGame->CanCollect(mergeItem->Id());
+}
+
+bool BlockView::CanFinishTask() const
+{
+    if (const MergeLogic* board = MainBoard())
+        return board->CanFinishTask(mergeItem->Id());
+    const SubGameLogic* subGame = SubGameBoard();
+    return subGame && subGame->CanFinishTask(mergeItem->Id());
+}
+
+bool BlockView::HasContainerBag() const
+{
+    const MergeLogic* board = MainBoard();
+    return board
+        && board->userMergeData->mergeItems
+               .FindFirst([group = mergeItem->groupId](
+                              const ItemPtr& item) { return item && item->containerBagGroupId == group; })
+               .IsAvailable();
+}
