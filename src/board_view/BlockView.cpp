@@ -140,6 +140,7 @@ void BlockView::SetLayer(Layer layer)
 void BlockView::SetSortingOrder(BlockOrder order, bool endFtue)
 {
     SetOrder(*imgSortingGroup, static_cast<int>(order), static_cast<int>(BlockOrder::FTUE), endFtue);
+    bg->SetSortingOrder(imgSortingGroup->SortingOrder() - 1);
 }
 
 void BlockView::SetEffectOrder(BlockOrder order, bool endFtue)

@@ -116,6 +116,7 @@ private:
     BgColor ChooseBg();
     BgColor ChooseBasketBg();
     void SetBgColor(BgColor color);
+    void ShowBg();
     void ShowWeakLock();
     void ShowIcon(int level);
     void HideBadges();

@@ -185,9 +185,15 @@ std::string_view BlockView::GetBgImgString(BgColor color)
 void BlockView::SetBgColor(BgColor color)
 {
     currentColor = color;
-    bg->GetNode().SetActive(color != BgColor::None && !isHeld);
     if (color != BgColor::None)
         AppExtensions::SetSprite(bg, GetBgImgString(color));
+    ShowBg();
+}
+
+// It lies in the cell and stays empty until the item is there.
+void BlockView::ShowBg()
+{
+    bg->GetNode().SetActive(currentColor != BgColor::None && !IsMoving());
 }
 
 // --- What it is good for ---

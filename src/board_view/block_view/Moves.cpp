@@ -45,7 +45,7 @@ void BlockView::PickUp()
     animation->Stop();
     ResetBaseObject();
     isHeld = true;
-    bg->GetNode().SetActive(false);
+    ShowBg();
     SetSortingOrder(BlockOrder::High);
     SetLayer(Layer::Drag);
     shadow->SetActive(true);
@@ -55,7 +55,7 @@ void BlockView::PickUp()
 void BlockView::PutDown()
 {
     isHeld = false;
-    bg->GetNode().SetActive(currentColor != BgColor::None);
+    ShowBg();
     Lift(1, {}, SlideSeconds).OnComplete([this] { shadow->SetActive(false); });
 }
 
@@ -74,6 +74,7 @@ void BlockView::MoveFromTo(
     Node& body = agileObj->GetNode();
     agileObj->Stop();
     isFlying = true;
+    ShowBg();
     SetSortingOrder(BlockOrder::High);
 
     const bool isBoosted = trailName == "Effect_TailViolet";
@@ -104,6 +105,7 @@ void BlockView::MoveFromTo(
 void BlockView::Land(const std::string& effectName)
 {
     isFlying = false;
+    ShowBg();
     if (trail)
         trail->Stop(false);
     trail = nullptr;

@@ -124,6 +124,7 @@ void MergeViewNormal::RefreshSelectFrame(Position cell, bool hideFrame)
     if (hideFrame || !cell.IsAvailable())
         return;
     selectFrame->SetParentKeepingLocal(OpenArea().blockPanel);
+    selectFrame->SetAsLastSibling(); // above the coloured floor, below the items
     selectFrame->SetLocalPosition(MergeLogic::GetPos(cell));
     selectFrame->SetActive(true);
 }

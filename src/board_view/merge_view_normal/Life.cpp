@@ -38,6 +38,7 @@ void MergeViewNormal::OnInit()
     bag.node->SetActive(false);
 
     selectFrame = CurrentPool().CreatePrefab("SelectFrame", board.blockPanel);
+    selectFrame->SetLocalScale(MergeLogic::BLOCK_SCALE);
     selectFrame->SetActive(false);
     underMask = FindTransform(GlobalVars::mergeRoot, "MergeUnderMask");
     InitMergeMask();

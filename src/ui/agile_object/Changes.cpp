@@ -204,11 +204,12 @@ Vec3 UIAgileObject::OnScreen(Vec3 local, Vec3 offset) const
 {
     const Node* parent = GetNode().Parent();
     const Camera* camera = AgileManager::AgileCamera();
-    if (!camera)
+    const auto toWorld = [parent](Vec3 point) { return parent ? parent->LocalToWorld(point) : point; };
+    // Boards and rooms lie where this camera never looks.
+    if (!camera || !camera->SeenArea().Contains(toWorld(local).XY()))
         return local + offset;
     const auto isNearEdge = [&](Vec3 by) {
-        const Vec3 point = local + by;
-        const Vec3 screen = camera->WorldToScreen(parent ? parent->LocalToWorld(point) : point);
+        const Vec3 screen = camera->WorldToScreen(toWorld(local + by));
         const auto isNear = [](float pixel, int size) {
             return pixel <= EdgePixels || static_cast<float>(size) - pixel <= EdgePixels;
         };
