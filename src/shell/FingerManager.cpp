@@ -1,54 +1,46 @@
 #include "shell/FingerManager.h"
 
-#include "framework/App.h"
 #include "framework/SafeCall.h"
 #include "framework/State.h"
 #include "ui/AgileManager.h"
 
-// The finger's object, made when it is first needed or has gone with its state.
-Node* FingerManager::Prepare(Finger& finger, Action onComplete)
+Mode1Agile& FingerManager::Start(Finger& finger, Action onComplete)
 {
+    Hide(finger);
+    finger.node = CurrentPool().CreatePrefab(finger.templateName);
     finger.onComplete = std::move(onComplete);
-    if (!finger.node)
-        finger.node = App::Instance()->CurentState()->Pool().CreatePrefab(finger.templateName);
-    return finger.node;
+    Mode1Agile& movement = AgileManager::Mode1(finger.animation).Object(finger.node);
+    movement.OnAllComplete([&finger] {
+        finger.node = nullptr; // the pool has it again
+        SafeCall::Call(finger.onComplete);
+    });
+    return movement;
+}
+
+// It rides on an object of its own, whose end is the end of the movement.
+void FingerManager::Hide(Finger& finger)
+{
+    if (auto* movement = finger.node ? finger.node->GetInParents<UIAgileObject>() : nullptr)
+        movement->Stop();
 }
 
 void FingerManager::PlayFingerDrag(Vec3 from, Vec3 to, Action onComplete)
 {
-    Node* node = Prepare(drag, std::move(onComplete));
-    AgileManager::Mode1(drag.animation)
-        .Object(node)
-        .MoveFromTo(from, to)
-        .OnAllComplete([this] { SafeCall::Call(drag.onComplete); })
-        .Play();
+    Start(drag, std::move(onComplete)).MoveFromTo(from, to).Play();
 }
 
 void FingerManager::PlayClickFinger(Vec3 position, Action onComplete)
 {
-    Node* node = Prepare(click, std::move(onComplete));
-    AgileManager::Mode1(click.animation)
-        .Object(node)
-        .SetStartPos(position)
-        .OnAllComplete([this] { SafeCall::Call(click.onComplete); })
-        .Play();
+    Start(click, std::move(onComplete)).SetStartPos(position).Play();
 }
 
 void FingerManager::PlayDoubleClickFinger(Vec3 position, Action onComplete)
 {
-    Node* node = Prepare(doubleClick, std::move(onComplete));
-    AgileManager::Mode1(doubleClick.animation)
-        .Object(node)
-        .SetStartPos(position)
-        .OnAllComplete([this] { SafeCall::Call(doubleClick.onComplete); })
-        .Play();
+    Start(doubleClick, std::move(onComplete)).SetStartPos(position).Play();
 }
 
 void FingerManager::HideAllFinger()
 {
     for (Finger* finger : { &drag, &click, &doubleClick })
-        if (finger->node)
-            finger->node->SetActive(false);
-    for (Finger* finger : { &drag, &click, &doubleClick })
-        SafeCall::Call(finger->onComplete);
+        Hide(*finger);
 }

@@ -7,6 +7,7 @@
 
 #include <string_view>
 
+class Mode1Agile;
 class Node;
 
 // The pointing finger that shows the player what to do. There is one of each kind; playing it again replaces
@@ -28,11 +29,12 @@ public:
 private:
     struct Finger {
         std::string_view templateName, animation;
-        Ref<Node> node;
+        Ref<Node> node; // while it moves
         Action onComplete;
     };
 
-    Node* Prepare(Finger& finger, Action onComplete);
+    static Mode1Agile& Start(Finger& finger, Action onComplete);
+    static void Hide(Finger& finger);
 
     Finger drag { "FingerDrag", "FtueFingerMove" };
     Finger click { "FingerClick", "FtueFingerClick" };

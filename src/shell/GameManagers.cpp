@@ -1,10 +1,10 @@
 #include "shell/GameManagers.h"
 
-#include "board/HeadlessMergeView.h"
 #include "board/MergeDataManager.h"
 #include "board/MergeLevelManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
+#include "board_view/MergeViewNormal.h"
 #include "cloud/CloudLoginManager.h"
 #include "cloud/CloudStore.h"
 #include "cloud/MailManager.h"
@@ -14,12 +14,12 @@
 #include "economy/ChainManager.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy/GameRewardManager.h"
-#include "economy/UINewItem.h"
 #include "economy/InfiniteRewardManager.h"
 #include "economy/ItemManualManager.h"
 #include "economy/ItemValueManager.h"
 #include "economy/NewChainManager.h"
 #include "economy/SubTaskManager.h"
+#include "economy/UINewItem.h"
 #include "events/BattlePassManager.h"
 #include "events/HotAirBalloonManager.h"
 #include "events/MergeRaceManager.h"
@@ -128,7 +128,7 @@ void GameManagers::MakeBoard()
 {
     all->oldChains.emplace();
     all->chains.emplace();
-    all->board.emplace(std::make_unique<HeadlessMergeView>(), std::make_unique<MergeScreen>());
+    all->board.emplace(std::make_unique<MergeViewNormal>(), std::make_unique<MergeScreen>());
     all->orders.emplace();
     all->board->InitGame();
     if (auto* sideOrders = SubTaskManager::Instance())

@@ -2,14 +2,11 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_view/BlockView.h"
-#include "economy/ChainManager.h"
-#include "economy/NewChainManager.h"
+#include "economy/ItemChains.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/text/Text.h"
 #include "framework/AppExtensions.h"
 #include "framework/State.h"
-#include "shell/GlobalVars.h"
-#include "shell/settings/ChainSettingData.h"
 
 #include <fmt/format.h>
 
@@ -31,13 +28,6 @@ void Show(SpriteRenderer& renderer, std::string_view sprite)
 std::string ItemIcon(const MergeItem& item)
 {
     return MergeDataManager::Instance()->GetItemIcon(item.Id());
-}
-
-bool IsDisused(int group)
-{
-    if (ChainSettingData::Instance->isNewRule)
-        return NewChainManager::Instance() && NewChainManager::Instance()->IsDisusedItem(group);
-    return ChainManager::Instance() && ChainManager::Instance()->IsDisusedItem(group);
 }
 
 std::string_view EnergyBadge(const MergeItem& producer)
@@ -205,8 +195,10 @@ void BlockView::DrawBasket()
     }
     if (!shown)
         return;
+    const auto* chains = ItemChains::InForce();
     AppExtensions::SetSprite(basketInside, ItemIcon(*shown));
-    AppExtensions::SetSprite(basketIcon, IsDisused(group) ? "basket_max" : "basket_tag");
+    AppExtensions::SetSprite(
+        basketIcon, chains && chains->IsDisusedItem(group) ? "basket_max" : "basket_tag");
     basketInside->SetGrey(false);
     if (Producer(*shown))
         DrawCharge(*shown, *basketInside);

@@ -105,9 +105,12 @@ void MergeViewNormal::OnPushToBag(bool success, Position to)
 
 // --- Effects ---
 
+// Gifts and producers name an effect by their picture; those without one of their own break like the others.
 void MergeViewNormal::PlayEffect(const std::string& effect, Position cell, Vec3 scale, float delay)
 {
-    const auto made = EffectManager::Instance()->CreateEffect<ParticleEffect>(effect);
+    const bool isKnown = AssetSource::Current().FindTemplate(effect);
+    const auto made
+        = EffectManager::Instance()->CreateEffect<ParticleEffect>(isKnown ? effect : "Effect_Break");
     if (made->EffectObj())
         made->SetTarget(OpenFloor(cell)).SetScale(scale).SetDelay(delay).Play();
 }
