@@ -107,7 +107,8 @@ void UIGetMoreHeart::RefreshBoard(int cost)
     show("BuyBtn", cost > 0);
     show("FreeBtn", cost <= 0);
 
-    const std::string word = isPayer ? LocalizationManager::GetLocalizationStr("UIMergeItemBar_Energy") : "";
+    const std::string word
+        = isPayer ? LocalizationManager::GetLocalizationStr("UIMergeItemBar_Energy") + " " : "";
     write("BuyEnergyCost", fmt::format("{}", cost));
     write("BuyEnergyCount", fmt::format("+{}", HeartManager::GetBuyGetCount()));
     write("AdsEnergyCount", fmt::format("{}+{}", word, HeartConfig::Instance->adsGetCount));
