@@ -1,0 +1,214 @@
+#include "board_panels/UIMergeItemBar.h"
+
+#include "board_panels/BoardWindowTest.h"
+#include "events/BattlePassManager.h"
+#include "events/MergeRaceManager.h"
+#include "events/WeekChallengeManager.h"
+
+#include <functional>
+
+namespace {
+using Item = UserMergeData::MergeItem;
+constexpr Position Cell { 3, 4 };
+
+struct Events {
+    BattlePassManager battlePass;
+    MergeRaceManager race;
+    WeekChallengeManager weekChallenge;
+};
+
+class ItemBarTest : private Events, public BoardWindowTest<UIMergeItemBar> {
+protected:
+    ItemBarTest()
+    {
+        MergeBaseSettingData::Instance->SkipConfig = 50;
+        user.SetFreeCDChance(0);
+        items->mergeData.valueConfig[TestItem::Plain] = 12;
+    }
+
+    void Select(Position cell)
+    {
+        board->SetSelectPos(cell);
+        window->SetSelectPos(cell, false);
+    }
+    // As in a running game: the board's timers and the bar's own.
+    void Pass(int seconds)
+    {
+        for (int i = 0; i < seconds; ++i) {
+            Clock::BeginFrame(1);
+            board->SecondUpdate();
+            windows.Update();
+        }
+    }
+    static Ticks In(int seconds) { return Clock::UtcNow() + seconds * TicksPerSecond; }
+
+    // The buttons beside the item, each with its text.
+    std::string Buttons() const
+    {
+        std::string shown;
+        for (const auto& button : Part("ButtonGroup")->Children()) {
+            if (!button->IsActive() || !IsShown("ButtonGroup"))
+                continue;
+            shown += (shown.empty() ? "" : ", ") + button->Name().substr(6);
+            for (const Text* text : button->GetAllInChildren<Text>(false))
+                if (text->GetNode().Name().starts_with("Text"))
+                    shown += " " + text->Value();
+        }
+        return shown;
+    }
+};
+
+TEST_F(ItemBarTest, OffersWhatCanBeDoneWithAnItem)
+{
+    const auto nothing = [](Item&) {};
+    const auto rest = [](Item& producer) {
+        producer.products.clear();
+        producer.containerCdPart = { In(101) };
+    };
+    const auto openIn = [](int seconds) {
+        return [seconds](Item& gift) {
+            gift.giftLock = false;
+            gift.giftCd = In(seconds);
+        };
+    };
+    const auto bubble = [](Item& item) {
+        item.rewardFromId = 2400;
+        item.rewardCd = In(30);
+        item.groupId = -1;
+    };
+    struct Case {
+        int mergeId;
+        std::function<void(Item&)> change;
+        std::string buttons, text;
+    };
+    const Case cases[] {
+        { TestItem::Plain, nothing, "Sell +12", "UIMergeItemBar_ItemTip" },
+        { TestItem::Other, nothing, "Sell +1", "UIMergeItemBar_ItemTip" },
+        { TestItem::Plain, [](Item& item) { item.lockLevel = 1; }, "", "UIMergeItemBar_ItemTip" },
+        { TestItem::Plain + 8, nothing, "Sell +256", "UIMergeItemBar_ItemTipMax" },
+        { TestItem::Producer, nothing, "", "UIMergeItemBar_Container" },
+        { TestItem::Producer, rest, "SkipCd 3", "UIMergeItemBar_ContainerCD" },
+        { TestItem::Coins, nothing, "InfoBig", "UIMergeItemBar_SpItem" },
+        { TestItem::Coins + 3, nothing, "InfoBig", "UIMergeItemBar_SpItemMax" },
+        { TestItem::Chest, nothing, "Unlock 1m", "UIMergeItemBar_RewardBox_Close" },
+        { TestItem::Chest, openIn(120), "OpenNow 3", "UIMergeItemBar_RewardBox_Waitting" },
+        { TestItem::Plain, bubble, "Cell 20, BreakBubble", "UIMergeItemBar_Bubble" },
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.text + " of " + std::to_string(c.mergeId));
+        c.change(Put(Cell, c.mergeId));
+        Select(Cell);
+        EXPECT_EQ(Buttons(), c.buttons);
+        EXPECT_TRUE(Says("TextItemInfo", c.text)) << TextOf("TextItemInfo");
+    }
+    Select({ 0, 0 });
+    EXPECT_EQ(Buttons(), "");
+    EXPECT_TRUE(Says("TextItemInfo", "UIMergeItemBar_Empty"));
+    EXPECT_FALSE(IsShown("FrontImageBg"));
+    EXPECT_FALSE(IsShown("TimeTransform"));
+}
+
+TEST_F(ItemBarTest, SoldItemCanBeHadBackUntilAnotherOneIsThere)
+{
+    Put(Cell, TestItem::Plain);
+    Select(Cell);
+    Click("ButtonSell");
+    EXPECT_EQ(At(Cell), -1);
+    EXPECT_EQ(user.coins, 112);
+    EXPECT_EQ(Buttons(), "Undo");
+    Click("ButtonUndo");
+    EXPECT_EQ(At(Cell), TestItem::Plain);
+    EXPECT_EQ(user.coins, 100);
+
+    Select(Cell);
+    Click("ButtonSell");
+    Put(Cell, TestItem::Coins);
+    Select(Cell);
+    EXPECT_EQ(Buttons(), "InfoBig");
+}
+
+TEST_F(ItemBarTest, FollowsTheTimer)
+{
+    Item& producer = Put(Cell, TestItem::Producer);
+    producer.products.clear();
+    producer.containerCdPart = { In(102) };
+    Select(Cell);
+    EXPECT_EQ(Buttons(), "SkipCd 3");
+    EXPECT_EQ(TextOf("TwoRowTextTime"), "1m42s");
+    Pass(10);
+    EXPECT_EQ(Buttons(), "SkipCd 2");
+    EXPECT_EQ(TextOf("TwoRowTextTime"), "1m32s");
+    Pass(95);
+    EXPECT_EQ(Buttons(), "");
+    EXPECT_TRUE(Says("TextItemInfo", "UIMergeItemBar_Container"));
+    EXPECT_FALSE(IsShown("TimeTransform"));
+    EXPECT_FALSE(IsShown("BlockTipBoard"));
+}
+
+TEST_F(ItemBarTest, FreeSkipIsOfferedAndUsed)
+{
+    user.SetFreeCDChance(1);
+    Item& producer = Put(Cell, TestItem::Producer);
+    producer.products.clear();
+    producer.containerCdPart = { In(30), In(60) };
+    Select(Cell);
+    EXPECT_EQ(Buttons(), "SkipCd Free");
+    EXPECT_TRUE(IsShown("ContainerFreeBtn"));
+    Click("ContainerFreeBtn");
+    EXPECT_EQ(user.FreeCDChance(), 0);
+    EXPECT_EQ(user.diamond, 100);
+    EXPECT_FALSE(producer.products.empty());
+    EXPECT_TRUE(Says("TextItemInfo", "UIMergeItemBar_Container"));
+}
+
+TEST_F(ItemBarTest, TipBubbleOffersTheRefillThatThePlayerHas)
+{
+    Item& producer = Put(Cell, TestItem::Producer);
+    producer.products.clear();
+    producer.containerCdPart = { In(101) };
+    Select(Cell);
+    EXPECT_TRUE(IsShown("ContainerDiamondBtn"));
+    Put({ 0, 0 }, 3202);
+    Select(Cell);
+    EXPECT_TRUE(IsShown("ContainerItemBtn"));
+    EXPECT_FALSE(IsShown("ContainerDiamondBtn"));
+}
+
+TEST_F(ItemBarTest, TipBubbleStaysOnTheScreen)
+{
+    struct Case {
+        Position cell;
+        float turn, shift, arrow;
+    };
+    for (const Case& c : { Case { { 3, 5 }, 0, 0, 0 }, { { 0, 5 }, 0, 20, -20 }, { { 6, 5 }, 0, -20, 20 },
+             { { 6, 0 }, 180, -20, -20 }, { { 0, 1 }, 180, 20, 20 } }) {
+        SCOPED_TRACE(c.cell.ToString());
+        Put(c.cell, TestItem::Chest);
+        Select(c.cell);
+        ASSERT_TRUE(IsShown("TreasureUnlockBtn"));
+        const Node* tip = Part("BlockTipBoard");
+        EXPECT_FLOAT_EQ(tip->LocalEulerAngles().z, c.turn);
+        EXPECT_NEAR(tip->LocalPosition().x, c.shift, 0.01f);
+        EXPECT_EQ(Part("BlockTipArrow")->AnchoredPosition(), Vec2(c.arrow, -102));
+    }
+}
+
+TEST_F(ItemBarTest, SaysWhatIsStillOwedForABagCell)
+{
+    items->bagConfig.lockItems[Cell]
+        = { .unlockType = MergeBagConfig::UnlockType::ByItem, .mergeId = TestItem::Plain, .price = 3 };
+    board->userMergeData->bagLockInfos[Cell] = 1;
+    board->OpenMergeBag();
+    ASSERT_TRUE(board->IsBagOpen());
+    Put({ 0, 0 }, TestItem::Plain);
+    Put({ 0, 1 }, TestItem::Plain);
+    Select(Cell);
+    EXPECT_EQ(Buttons(), "UnlockBag 3");
+    Click("ButtonUnlockBag");
+    EXPECT_EQ(Buttons(), "UnlockBag 1");
+    Put({ 0, 0 }, TestItem::Plain);
+    Click("ButtonUnlockBag");
+    EXPECT_EQ(board->GetBagLockLevel(Cell), 0);
+    EXPECT_EQ(Buttons(), "");
+}
+}
