@@ -18,6 +18,7 @@ void Image::SetSprite(Sprite* newSprite)
 {
     const Vec2 before = PreferredSize();
     sprite = newSprite;
+    hadSprite = false;
     if (PreferredSize() != before)
         Layout::Changed(GetNode());
 }
@@ -52,8 +53,12 @@ Rect Image::Place() const
 
 void Image::Draw(Painter& painter, const Look& shown)
 {
-    if (!sprite)
-        return painter.Picture(Texture::White(), Bounds(), { 0, 0, 1, 1 }, shown);
+    if (!sprite) {
+        if (!hadSprite)
+            painter.Picture(Texture::White(), Bounds(), { 0, 0, 1, 1 }, shown);
+        return;
+    }
+    hadSprite = true;
     const Rect place = Place();
     if (type != Type::Filled) {
         if (type == Type::Tiled)

@@ -47,6 +47,7 @@ private:
     bool fillFromEnd = false; // from the right or the top
     bool keepAspect = false;
     float fillAmount = 1;
+    bool hadSprite = false; // one whose content was unloaded leaves nothing, not an area
 };
 
 // Clips everything below its node to the node's rectangle.

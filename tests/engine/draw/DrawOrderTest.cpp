@@ -148,6 +148,19 @@ TEST_F(DrawOrderTest, AGreySpriteIsSeenWhateverItsAlpha)
     EXPECT_EQ(painter.pictures[0].look.color.a, 1);
 }
 
+TEST_F(DrawOrderTest, AnImageWhoseContentWasUnloadedIsGone)
+{
+    auto picture = std::make_unique<Sprite>(
+        "test", &Texture::White(), Sprite::Shape { { 0, 0, 1, 1 }, { 100, 100 }, { 0, 0, 100, 100 } });
+    Image* image = Add(1, nullptr);
+    image->SetSprite(picture.get());
+    EXPECT_THAT(Drawn(), ElementsAre(1));
+    picture.reset();
+    EXPECT_THAT(Drawn(), IsEmpty());
+    image->SetSprite(nullptr); // a plain area again
+    EXPECT_THAT(Drawn(), ElementsAre(1));
+}
+
 TEST_F(DrawOrderTest, CamerasTurnPointsOfTheWorldIntoPixelsAndBack)
 {
     struct Case {
