@@ -114,6 +114,11 @@ void NewInfiniteTaskManager::TryCreateCoverTask(const MergeTask::TaskItem& finis
 
 void NewInfiniteTaskManager::TryCreateCoverTask(int mergeId)
 {
+    // There may have been nothing to ask for when the last order was done: each new item is another chance.
+    if (NeedFillTask() && taskData.CanRefill()) {
+        FillTask(false);
+        SaveData();
+    }
     const auto* values = ItemValueManager::Instance();
     if (!values || !values->NeedCreateCoverTask(mergeId))
         return;

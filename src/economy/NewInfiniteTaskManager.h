@@ -31,6 +31,7 @@ public:
         // Up to so many different groups, which are then used up.
         std::vector<int> GetRandomTargetGroup(int count);
         void RefillTargetGroup();
+        static bool CanRefill(); // the player has a producer for which something can be asked
         void ResetTargetGroup() { currentRandomTargetGroup.clear(); }
 
         JSON_FIELDS(NewInfiniteTaskData, taskItems, currentRandomTargetGroup, currentId)
@@ -46,7 +47,7 @@ public:
     void FinishTask(int orderId);
     // Makes a batch when nothing is pending. On a start, the pending orders go to the hub in any case.
     void FillTask(bool isInit);
-    // Orders for what the player has too many of.
+    // Orders for what the player has too many of: after an order, and for each item that he gets.
     void TryCreateCoverTask(const MergeTask::TaskItem& finishedOrder);
     void TryCreateCoverTask(int mergeId);
     void OnStartNewChain(); // its first orders

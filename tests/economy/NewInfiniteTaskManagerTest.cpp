@@ -83,6 +83,16 @@ TEST_F(NewInfiniteTaskManagerTest, ANewBatchComesWhenAllAreDone)
     EXPECT_THAT(OrderIds(), ElementsAre(10004, 10005));
 }
 
+TEST_F(NewInfiniteTaskManagerTest, GoesOnOnceThereIsAProducer)
+{
+    board->userMergeData->mergedInfos.Clear();
+    LaunchAnew();
+    EXPECT_TRUE(orders->currentTasks.empty());
+    Merged(3, 0);
+    Put({ 0, 0 }, 400);
+    EXPECT_EQ(orders->currentTasks.size(), 2);
+}
+
 TEST_F(NewInfiniteTaskManagerTest, GreetsANewChain)
 {
     settings.chainTree.push_back({ .containerGroupId = 63,

@@ -118,6 +118,11 @@ void NewInfiniteTaskManager::NewInfiniteTaskData::RefillTargetGroup()
     Append(currentRandomTargetGroup, AppExtensions::Shuffle(second));
 }
 
+bool NewInfiniteTaskManager::NewInfiniteTaskData::CanRefill()
+{
+    return std::ranges::any_of(ItemChains::InForce()->GetCurrentChains(), IsUnlocked);
+}
+
 // --- A batch of orders ---
 
 bool NewInfiniteTaskManager::NeedFillTask() const
