@@ -107,6 +107,8 @@ void BlockView::Disable()
 {
     mergeItem = nullptr;
     isHeld = isFlying = false;
+    if (!transform)
+        return; // the game ends, and its scene went first
     Tweens::KillAllOf(transform);
     animation->Stop();
     ReturnSpecialIcon();
