@@ -38,8 +38,11 @@ void AppLoader::OnApplicationPause(bool isPaused)
 
 void AppLoader::OnApplicationQuit()
 {
-    if (app)
-        app->Quit();
+    if (!app)
+        return;
+    app->Quit();
+    // While everything that it has to tidy up is still there.
+    app.reset();
 }
 
 void AppLoader::Describe(Fields& field)

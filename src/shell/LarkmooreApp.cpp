@@ -30,6 +30,7 @@
 #include "ui/UIWindowAnimation.h"
 
 #include "engine/core/JsonRecords.h"
+#include "ui/AgileManager.h"
 
 namespace {
 constexpr int DesignWidth = 1080, DesignHeight = 2400;
@@ -90,6 +91,8 @@ LarkmooreApp::LarkmooreApp()
 LarkmooreApp::~LarkmooreApp()
 {
     Timer::ClearDelayTask();
+    // Their callbacks still find everybody.
+    AgileManager::StopAll();
     GameAudioManager::Init(nullptr);
     managers = nullptr;
     QuillvanePlugin::Shutdown();
