@@ -27,6 +27,8 @@ UIMergeItemBar::BlockTipBoard::BlockTipBoard(Node* tipBoard)
 
 void UIMergeItemBar::BlockTipBoard::Show(const TipOffer& offer, int price, Position cell, Vec3 cellCentre)
 {
+    if (std::exchange(shownCell, cell) != cell)
+        Hide(); // so that it pops up anew
     ShowOnly(rotationItem, offer.panel);
     const Node* panel = rotationItem->FindPath(offer.panel);
     ShowOnly(panel, offer.button);

@@ -17,4 +17,5 @@ private:
     Ref<Node> board;
     Ref<Node> rotationItem; // stays upright when the board is turned
     Ref<Node> arrow;
+    Position shownCell;
 };
