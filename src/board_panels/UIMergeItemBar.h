@@ -5,7 +5,6 @@
 #include "framework/FlowManager.h"
 #include "ui/UIWindow.h"
 
-#include <array>
 #include <vector>
 
 class ClipPlayer;
@@ -16,8 +15,6 @@ class Text;
 // the banners of timed events. It is defined by duty in board_panels/merge_item_bar/.
 class UIMergeItemBar final : public UIWindow {
 public:
-    static constexpr const char* TAG = "UIMergeItemBar";
-
     // What the tabs lead to: the item board and the banners.
     enum class BannerType { MergeItem, BP, WeekChallenge, Race };
     using BoardType = BannerType;
