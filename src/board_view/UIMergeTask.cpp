@@ -1,58 +1,79 @@
 #include "board_view/UIMergeTask.h"
 
-UIMergeTask::UIMergeTask() = default;
-UIMergeTask::~UIMergeTask() = default;
+#include "board/MergeDataManager.h"
+#include "board/MergeLogic.h"
+#include "board_panels/UIMergeItemInfo.h"
+#include "board_view/merge_task/UISubTaskBoard.h"
+#include "board_view/merge_task/UISubTaskCar.h"
+#include "board_view/merge_task/UITaskItem.h"
+#include "common_ui/PlannedWindow.h"
+#include "engine/text/Text.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Layout.h"
+#include "engine/widgets/ScrollView.h"
+#include "framework/MessageCenter.h"
+#include "shell/MessageName.h"
+#include "ui/StateUI.h"
 
-void UIMergeTask::OnTaskAdd(const TaskItemPtr&, bool) { }
-void UIMergeTask::OnTaskRefill() { }
-void UIMergeTask::OnTaskRemoveRefreshTask(int) { }
-void UIMergeTask::RefreshAllUsingTaskItem() { }
-void UIMergeTask::TrySortFinishedItem() { }
-Vec3 UIMergeTask::GetCollectPosition(const MergeTask::TaskItem&, int) const
+UIMergeTask::UIMergeTask() = default;
+UIMergeTask::~UIMergeTask()
 {
-    return {};
+    MessageCenter::RemoveListener(MessageName::ON_FINISH_TASK, Action(this, &UIMergeTask::OnFinishTask));
 }
-void UIMergeTask::MoveScroll(float) { }
-void UIMergeTask::MoveScrollEnd() { }
-void UIMergeTask::SetScrollRectToObject(const Node*) { }
-void UIMergeTask::RefreshBuildBtn() { }
-void UIMergeTask::RefreshGiftBtn(bool) { }
-void UIMergeTask::RefreshRoomBtn() { }
-Vec3 UIMergeTask::GetBuildBtnPos() const
+
+void UIMergeTask::OnCreate()
 {
-    return {};
+    defaultItem = Find<Node>("TaskItem");
+    defaultItem->SetActive(false);
+    contentLayout = Find<LayoutGroup>("Content");
+    scroll = Transform()->GetInChildren<ScrollView>();
+    buildBtn = Find<Button>("BuildItem");
+    buildCount = Find<Text>("BuildCount");
+    giftBtn = Find<Button>("GiftItems");
+    giftImg = Find<Image>("GiftIcon");
+    roomBtn = Find<Button>("RoomItem");
+
+    AddClickEvent(buildBtn, [] {
+        MergeLogic::Instance()->HideMergeArea(false);
+        OpenPlannedWindow("UIBuild");
+    });
+    AddClickEvent(giftBtn, [this] { AddRewardToArea(); });
+    AddClickEvent(roomBtn, [] {
+        MergeLogic::Instance()->HideMergeArea(true);
+        OpenPlannedWindow("UINextRoom");
+    });
+    car = std::make_unique<UISubTaskCar>(*this, Find<Node>("SubTaskCarPrefab"));
+    carBoard = std::make_unique<UISubTaskBoard>(Find<Node>("SubTaskBoard"));
+    MatchOrders();
+    MessageCenter::AddListener(MessageName::ON_FINISH_TASK, Action(this, &UIMergeTask::OnFinishTask));
 }
-Vec3 UIMergeTask::GetGiftBtnPos() const
+
+void UIMergeTask::PopItemInfo(int mergeId)
 {
-    return {};
+    const auto [group, level] = MergeDataManager::ParseMergeId(mergeId);
+    CurrentUI().Get<UIMergeItemInfo>().SetItem(group, level, true, true);
+    CurrentUI().Pop<UIMergeItemInfo>();
 }
-Vec3 UIMergeTask::GetRoomBtnPos() const
+
+void UIMergeTask::OnPreShow()
 {
-    return {};
+    MatchOrders();
+    RefreshBuildBtn();
+    RefreshGiftBtn();
+    RefreshRoomBtn();
+    RefreshCar();
+    RefreshCarBoard();
+    RefreshPiggyBankBoard();
 }
-bool UIMergeTask::FinishTask(const TaskItemPtr&)
+
+void UIMergeTask::OnUpdate()
 {
-    return false;
-}
-void UIMergeTask::ForceFinishTask(const TaskItemPtr&) { }
-bool UIMergeTask::Processing()
-{
-    return false;
-}
-void UIMergeTask::PlayCollect(int, const TaskItemPtr&, Position, bool, bool) { }
-void UIMergeTask::OnCollectFlyEnd(const MergeTask::TaskItem&) { }
-void UIMergeTask::OnAddReward(std::string_view, Vec3, Action onComplete)
-{
-    onComplete();
-}
-void UIMergeTask::OnAddRewardToMergeArea(std::string_view, Vec3, Action onComplete)
-{
-    onComplete();
-}
-void UIMergeTask::RefreshCar() { }
-void UIMergeTask::RefreshCarBoard() { }
-void UIMergeTask::HideCar() { }
-Vec3 UIMergeTask::GetCarCollectPos(int) const
-{
-    return {};
+    carBoard->Update();
+    if (std::exchange(waittingForceRebuild, false))
+        Layout::Rebuild(&contentLayout->GetNode());
+    if (!waittingSortItem || Processing())
+        return;
+    waittingSortItem = false;
+    RefreshAllUsingTaskItem();
+    SortCards();
 }

@@ -4,8 +4,10 @@
 #include "board/Position.h"
 #include "ui/UIWindow.h"
 
+class Image;
 class LayoutGroup;
 class ScrollView;
+class Text;
 
 // The row of orders above the board: a card for each, behind the buttons for news of other places and the
 // side order's truck. It also plays what the player sees of a hand-in, one order at a time. It is defined by
@@ -18,7 +20,6 @@ public:
     class UITaskItem; // a card
     class UICollectItem; // an item that it wants
     class UIRewardItem; // what it pays
-    class UITaskDistanceKeeper;
     class UISubTaskCar;
     class UISubTaskBoard;
 
@@ -27,7 +28,6 @@ public:
 
     // --- Cards. The one that is nearest to completion stands first (Cards.cpp) ---
     void OnTaskAdd(const TaskItemPtr& order, bool needSort); // nothing when it has a card
-    void OnTaskRefill(); // cards for all current orders
     void OnTaskRemoveRefreshTask(int orderId);
     // These two wait until no hand-in is being shown.
     void RefreshAllUsingTaskItem(); // what is there and what is missing
@@ -38,18 +38,19 @@ public:
     // --- Scrolling. 0 is the start of the row ---
     void MoveScroll(float position); // keeps it there
     void MoveScrollEnd(); // until this
-    void SetScrollRectToObject(const Node* object);
 
     // --- Buttons before the cards, each shown when it has something to say (Buttons.cpp) ---
     void RefreshBuildBtn(); // furniture that the player's stars can pay for
     void RefreshGiftBtn(bool hideImg = false); // items that wait for room on the board
     void RefreshRoomBtn(); // the next room is open
-    bool BuildBtnShowed() const { return buildBtnShowed; }
-    bool RewardBtnShowed() const { return rewardBtnShowed; }
-    bool RoomBtnShowed() const { return roomBtnShowed; }
-    Vec3 GetBuildBtnPos() const;
-    Vec3 GetGiftBtnPos() const;
-    Vec3 GetRoomBtnPos() const;
+    bool buildBtnShowed = false;
+    bool rewardBtnShowed = false;
+    bool roomBtnShowed = false;
+    Node* BuildButton() const;
+    Node* GiftButton() const;
+    Node* RoomButton() const;
+    Vec3 GetGiftBtnPos() const { return GiftButton()->Position(); }
+    Node* FinishedTaskButton() const; // of the first order that can be handed in; null when there is none
 
     // --- Handing in (HandIn.cpp) ---
     // False, and nothing happens, while another hand-in is being shown.
@@ -73,7 +74,45 @@ public:
     bool waittingForceRebuild = false; // the row is laid out anew in the next frame
 
 private:
-    std::string GetUIName() const override { return "UIMergeTask"; }
+    using Card = std::shared_ptr<UITaskItem>;
 
-    bool buildBtnShowed = false, rewardBtnShowed = false, roomBtnShowed = false;
+    static void PopItemInfo(int mergeId); // explains a wanted item
+
+    std::string GetUIName() const override { return "UIMergeTask"; }
+    void OnCreate() override;
+    void OnPreShow() override;
+    void OnUpdate() override;
+
+    // --- Cards ---
+    Card MakeCard(const TaskItemPtr& order);
+    Card FindCard(int orderId) const; // one that waits to be served
+    Card FindCard(const MergeTask::TaskItem& order) const; // served or not
+    void MatchOrders(); // a card for each current order, and no other
+    void RemoveCard(const Card& card);
+    void SortCards();
+    void PlaceInRow();
+    void ChangeRow(const Action& change); // the cards move over to their new places
+    void ShowInRow(Node* button, bool isShown);
+    void OnFinishTask(); // an order has become complete
+
+    // --- Hand-in ---
+    void FlyItem(
+        int collectIndex, const MergeTask::TaskItem& order, Position from, bool fromBag, Action onArrive);
+    void ChargeRewards(const TaskItemPtr& order);
+    void ChargeCar(const TaskItemPtr& order);
+    void AddRewardToArea(); // the gift button
+
+    std::vector<Card> taskItems; // the one nearest to completion comes last
+    Ref<Node> defaultItem; // what cards are copied from
+    Ref<LayoutGroup> contentLayout;
+    Ref<ScrollView> scroll;
+    Ref<Button> buildBtn, giftBtn, roomBtn;
+    Ref<Text> buildCount;
+    Ref<Image> giftImg;
+    std::unique_ptr<UISubTaskCar> car;
+    std::unique_ptr<UISubTaskBoard> carBoard;
+
+    bool carIsLoading = false; // what the side order wanted is on its way
+
+    bool waittingSortItem = false;
 };

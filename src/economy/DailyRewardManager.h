@@ -6,4 +6,11 @@ public:
     DailyRewardManager() = delete;
 
     static void PreDayLogic() { }
+
+    static bool IsActive() { return false; }
+    // What is still to be had today, for nothing or for an advert.
+    static bool CanGetFreeEnergy() { return false; }
+    static bool CanGetAdsEnergy() { return false; }
+    static bool CanGetFreeReward() { return false; }
+    static bool CanGetAdsPack() { return false; }
 };

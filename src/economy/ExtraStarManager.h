@@ -6,4 +6,6 @@ public:
     ExtraStarManager() = delete;
 
     static int AddCount() { return 0; }
+    static bool IsBpActive() { return false; } // the battle pass adds to them
+    static bool IsActive() { return false; } // the event runs
 };

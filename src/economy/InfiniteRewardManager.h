@@ -1,5 +1,6 @@
 #pragma once
 
+#include "board/MergeReward.h"
 #include "framework/SingleInstance.h"
 
 // The infinite reward, a ladder of presents.
@@ -14,6 +15,10 @@ public:
     static bool IsActive() { return false; }
     static bool PopedToday() { return false; }
     static void PerDayLogic() { }
+
+    MergeReward FirstReward() const { return {}; } // of the next step
+    bool FreeReward() const { return false; } // that step costs nothing
+    bool WatchedAdsToday() const { return false; }
 
     void OnUpdate() { } // every frame
 };

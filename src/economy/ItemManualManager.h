@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Action.h"
 #include "framework/SingleInstance.h"
 
 // Counts which items of the collection book have a reward to claim.
@@ -10,6 +11,9 @@ public:
     {
     }
 
+    Event<> OnClaimDataChange;
+
+    int TotalCount() const { return 0; } // rewards to claim
     void LoadData() { }
     void OnItemMerged(int mergeId) { }
     void OnItemClaimed(int mergeId) { }

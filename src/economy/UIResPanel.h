@@ -3,6 +3,12 @@
 #include "board/MergeReward.h"
 #include "ui/UIWindow.h"
 
+#include <deque>
+
+class ClipPlayer;
+class Image;
+class Text;
+
 // The bar of counters at the top of home and board: level, energy, coins, diamonds and stars. Rewards fly to
 // it. They belong to the player before they fly; the bar only shows them. There is one, a window of the
 // window manager.
@@ -35,5 +41,50 @@ public:
     static std::string_view GetRewardSoundStr(RewardType type); // of its arrival
 
 private:
+    // The experience bar fills to here, and then the level is this.
+    struct LevelChangeFillAnim {
+        float startFill, endFill;
+        int endLevel;
+        float startTime = -1; // not yet
+
+        float Duration() const { return endFill - startFill; } // a full bar takes a second
+    };
+    struct Flight;
+
     std::string GetUIName() const override { return "UIResPanel"; }
+    void OnCreate() override;
+    void OnPreShow() override;
+    void OnHideOver() override;
+    void OnUpdate() override;
+
+    // --- Counters ---
+    static float LevelFill(); // how much of the next level the player has
+    void ListenToPurse(bool listens);
+    void OnHeartChange();
+    void OnCoinChange();
+    void OnDiamondChange();
+    void OnStarChange();
+    void OnExpChange();
+    void ShowEnergy();
+    void FillLevel();
+
+    // --- Flights (res_panel/Flights.cpp) ---
+    static int GetIconCount(int count);
+    static Vec2 GetRandomPos(int count);
+    void FlyIcon(const Flight& flight, int index);
+    static void OnIconArrive(const Flight& flight);
+
+    Ref<Button> buttonLevel, buttonHeart, buttonCoin, buttonDiamond, buttonStar;
+    Ref<Image> levelProgress;
+    Ref<Text> levelText, heartText, coinText, diamondText, starText;
+    Ref<Node> levelTrans, heartImg, coinTrans, diamondTrans, starTrans; // where rewards fly
+    Ref<Node> unfullHeartTrans, addHeartTrans; // while energy refills
+    Ref<Text> heartCountDown, infiniteCountDown;
+    Ref<Node> infiniteEnergyTrans, infiniteIcon, infiniteHeartImg, infiniteEffect; // while it costs nothing
+    Ref<ClipPlayer> heartAnim;
+    Ref<Node> effectParent;
+
+    int lastHeart = 0; // shown last
+    int lastLevel = 0; // the one up to which the bar has filled or is going to
+    std::deque<LevelChangeFillAnim> animQueue; // the first one plays
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Math.h"
 #include "framework/SingleInstance.h"
 
 // The balloon that crosses the board with a present.
@@ -14,6 +15,10 @@ public:
     static void PerDayLogic() { }
 
     void OnUpdate() { } // every frame
+    Vec3 GetBalloonPos() const { return {}; }
+    void SetBalloonPos(Vec3 position) { }
+    void BalloonVanish() { }
+    void OnClickBalloon() { } // shows its present
     void HideBalloon() { }
     // Shows one that was hidden with the board.
     void RebackBalloon() { }

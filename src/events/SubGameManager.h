@@ -8,6 +8,7 @@ public:
     static bool IsLevelEnough(SubGame game) { return false; }
     static bool IsActive(SubGame game) { return false; }
     static bool PopedToday(SubGame game) { return false; }
+    static bool NeedPopTips(SubGame game) { return false; } // it is new to the player
     static void OnEnterGame() { } // settles the games that have ended
     static void PreDayLogic() { }
 };

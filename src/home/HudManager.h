@@ -9,6 +9,8 @@ class HudManager {
 public:
     HudManager() = delete;
 
+    static constexpr int ShopPage = 0, SubGamePage = 3;
+
     static void Create() { }
     static void Show();
     static void Hide();

@@ -4,6 +4,7 @@
 #include "board/MergeLevelManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
+#include "board_view/MergeScreenNormal.h"
 #include "board_view/MergeViewNormal.h"
 #include "cloud/CloudLoginManager.h"
 #include "cloud/CloudStore.h"
@@ -128,7 +129,7 @@ void GameManagers::MakeBoard()
 {
     all->oldChains.emplace();
     all->chains.emplace();
-    all->board.emplace(std::make_unique<MergeViewNormal>(), std::make_unique<MergeScreen>());
+    all->board.emplace(std::make_unique<MergeViewNormal>(), std::make_unique<MergeScreenNormal>());
     all->orders.emplace();
     all->board->InitGame();
     if (auto* sideOrders = SubTaskManager::Instance())

@@ -3,12 +3,12 @@
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
 #include "common_ui/MapPopManager.h"
-#include "common_ui/PlannedWindow.h"
 #include "common_ui/UINotice.h"
 #include "common_ui/UIUpgradeNotice.h"
 #include "economy/ChainManager.h"
 #include "economy/GameRewardManager.h"
 #include "economy/HeartManager.h"
+#include "economy/UIResPanel.h"
 #include "engine/files/Preferences.h"
 #include "events/HatLotteryManager.h"
 #include "events/MergeRaceManager.h"
@@ -30,6 +30,7 @@
 #include "shell/MessageName.h"
 #include "shell/UIMainLoading.h"
 #include "shop/StartGiftManager.h"
+#include "ui/UIWindowManager.h"
 
 #include <algorithm>
 
@@ -152,7 +153,8 @@ void MapState::StartFeatures()
 
 void MapState::EnterHome() const
 {
-    OpenPlannedWindow("UIResPanel");
+    auto* windows = UIWindowManager::Instance();
+    windows->Get<UIResPanel>().ShowPanel(windows->LayerPopUp(), true, true, true, true);
     if (!UIUpgradeNotice::ShowNotice())
         UINotice::ShowNotice();
     UserRoomManager::Instance()->EnterAvaliableRoom(roomIndex, true);

@@ -1,0 +1,85 @@
+// The buttons that stand before the cards.
+
+#include "board/ItemGroups.h"
+#include "board/MergeDataManager.h"
+#include "board/MergeLogic.h"
+#include "board_view/UIMergeTask.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/text/Text.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Layout.h"
+#include "framework/AnimationEffect.h"
+#include "framework/AppExtensions.h"
+#include "framework/EffectManager.h"
+#include "framework/GameAudioManager.h"
+#include "home/UserRoomManager.h"
+#include "shell/LocalUser.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int BasketId = ItemGroup::Basket * 100;
+}
+
+Node* UIMergeTask::BuildButton() const
+{
+    return &buildBtn->GetNode();
+}
+Node* UIMergeTask::GiftButton() const
+{
+    return &giftBtn->GetNode();
+}
+Node* UIMergeTask::RoomButton() const
+{
+    return &roomBtn->GetNode();
+}
+
+void UIMergeTask::RefreshBuildBtn()
+{
+    const int count
+        = UserRoomManager::Instance()->GetCanBuildCount(LocalUser::Current().currentViewRoomIndex);
+    buildBtnShowed = count > 0;
+    if (buildBtnShowed) {
+        buildCount->SetValue(std::to_string(count));
+        if (!BuildButton()->IsActive())
+            GameAudioManager::PlaySound("sound_buildtip");
+    }
+    ShowInRow(BuildButton(), buildBtnShowed);
+}
+
+void UIMergeTask::RefreshRoomBtn()
+{
+    UserRoomManager& rooms = *UserRoomManager::Instance();
+    roomBtnShowed
+        = rooms.IsFinishedRoom(LocalUser::Current().availableRoomIndex) && rooms.CheckNewRoomUnlock();
+    ShowInRow(RoomButton(), roomBtnShowed);
+}
+
+// Shows the item that comes next, and that there are more behind it.
+void UIMergeTask::RefreshGiftBtn(bool hideImg)
+{
+    auto& waiting = MergeLogic::Instance()->GetRewardItems();
+    rewardBtnShowed = !waiting.empty();
+    ShowInRow(GiftButton(), rewardBtnShowed);
+    if (!rewardBtnShowed)
+        return;
+    // Baskets go first, because other items may go into them.
+    std::ranges::stable_partition(
+        waiting, [](const UserMergeData::RewardItem& item) { return item.mergeId == BasketId; });
+    AppExtensions::SetSprite(giftImg, MergeDataManager::Instance()->GetItemIcon(waiting.front().mergeId));
+    giftImg->GetNode().SetActive(!hideImg);
+    Find<Node>("BackCard1", GiftButton())->SetActive(waiting.size() > 1);
+    Find<Node>("BackCard2", GiftButton())->SetActive(waiting.size() > 2);
+}
+
+void UIMergeTask::AddRewardToArea()
+{
+    if (MergeLogic::Instance()->AddRewardToArea())
+        return;
+    const auto tip = EffectManager::Instance()->CreateEffect<AnimationEffect>("Effect_BlockText");
+    if (!tip->EffectObj())
+        return;
+    AppExtensions::SetSprite(
+        AppExtensions::FindComponent<SpriteRenderer>(tip->EffectObj(), "Icon"), "tip_boardisfull");
+    tip->SetTarget(GiftButton()).SetScale({ 100, 100, 1 }).Play();
+}

@@ -1,0 +1,186 @@
+// The cards of the orders: which there are, and how they stand in their row.
+
+#include "board/MergeTaskManager.h"
+#include "board_view/merge_task/UISubTaskBoard.h"
+#include "board_view/merge_task/UISubTaskCar.h"
+#include "board_view/merge_task/UITaskItem.h"
+#include "economy/SubTaskManager.h"
+#include "engine/animation/Tween.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Layout.h"
+#include "engine/widgets/ScrollView.h"
+#include "framework/App.h"
+#include "framework/State.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int FixedSlots = 4; // before the cards
+constexpr float ScrollSeconds = 0.3f;
+}
+
+UIMergeTask::Card UIMergeTask::MakeCard(const TaskItemPtr& order)
+{
+    Node* object = App::Instance()->CurentState()->Pool().CreateObject(defaultItem);
+    object->SetParentKeepingLocal(&contentLayout->GetNode());
+    object->SetAsLastSibling();
+    auto card = std::make_shared<UITaskItem>(*this, object);
+    card->SetData(order);
+    card->RefreshView();
+    return card;
+}
+
+UIMergeTask::Card UIMergeTask::FindCard(int orderId) const
+{
+    const auto found = std::ranges::find_if(
+        taskItems, [orderId](const Card& card) { return card->Order()->id == orderId && !card->IsServed(); });
+    return found == taskItems.end() ? nullptr : *found;
+}
+
+UIMergeTask::Card UIMergeTask::FindCard(const MergeTask::TaskItem& order) const
+{
+    const auto found
+        = std::ranges::find(taskItems, &order, [](const Card& card) { return card->Order().get(); });
+    return found == taskItems.end() ? nullptr : *found;
+}
+
+// The orders may have been replaced, with a save from the cloud. The side order has its truck.
+void UIMergeTask::MatchOrders()
+{
+    const std::vector<TaskItemPtr>& orders = MergeTaskManager::Instance()->GetCurrentTasks();
+    std::erase_if(taskItems, [&orders](const Card& card) {
+        const auto current = std::ranges::find(orders, card->Order()->id, &MergeTask::TaskItem::id);
+        if (card->IsServed())
+            return false;
+        if (current == orders.end())
+            card->Release();
+        else if (*current != card->Order())
+            card->SetData(*current);
+        return current == orders.end();
+    });
+    for (const TaskItemPtr& order : orders)
+        if (order->type != MergeTask::TaskType::Sub && !FindCard(order->id))
+            taskItems.push_back(MakeCard(order));
+    RefreshAllUsingTaskItem();
+    SortCards();
+}
+
+void UIMergeTask::OnTaskAdd(const TaskItemPtr& order, bool needSort)
+{
+    if (FindCard(order->id))
+        return;
+    const Card card = MakeCard(order);
+    taskItems.insert(taskItems.begin(), card);
+    card->Appear();
+    if (needSort)
+        TrySortFinishedItem();
+}
+
+void UIMergeTask::OnTaskRemoveRefreshTask(int orderId)
+{
+    if (const Card card = FindCard(orderId))
+        RemoveCard(card);
+}
+
+void UIMergeTask::RemoveCard(const Card& card)
+{
+    card->SetServed();
+    card->Vanish([this, window = shared_from_this(), card] {
+        std::erase(taskItems, card);
+        ChangeRow([card] { card->Release(); });
+        TrySortFinishedItem();
+    });
+}
+
+void UIMergeTask::RefreshAllUsingTaskItem()
+{
+    if (Processing())
+        return;
+    for (const Card& card : taskItems)
+        if (!card->IsServed())
+            card->RefreshView();
+    car->CheckFinished();
+}
+
+void UIMergeTask::TrySortFinishedItem()
+{
+    waittingSortItem = true;
+}
+
+// The more complete an order, the further to the front it stands; new ones stand behind older ones.
+void UIMergeTask::SortCards()
+{
+    std::ranges::stable_sort(taskItems, {}, [](const Card& card) { return card->FinishedPercent(); });
+    PlaceInRow();
+}
+
+void UIMergeTask::PlaceInRow()
+{
+    ChangeRow([this] {
+        int place = FixedSlots;
+        if (const auto* feed = SubTaskManager::Instance(); feed && feed->HasTask())
+            carBoard->Transform()->SetSiblingIndex(place++);
+        else
+            carBoard->Transform()->SetAsLastSibling();
+        for (std::size_t i = taskItems.size(); i-- > 0;)
+            taskItems[i]->Transform()->SetSiblingIndex(place++);
+    });
+}
+
+void UIMergeTask::ChangeRow(const Action& change)
+{
+    std::vector<float> oldPlaces;
+    for (const Card& card : taskItems)
+        oldPlaces.push_back(card->Transform()->LocalPosition().x);
+    change();
+    Layout::Settle(&contentLayout->GetNode());
+    if (!Activite())
+        return;
+    for (std::size_t i = 0; i < taskItems.size(); ++i)
+        taskItems[i]->SlideFrom(oldPlaces[i]);
+}
+
+void UIMergeTask::ShowInRow(Node* button, bool isShown)
+{
+    if (button->IsActive() != isShown)
+        ChangeRow([button, isShown] { button->SetActive(isShown); });
+}
+
+Vec3 UIMergeTask::GetCollectPosition(const MergeTask::TaskItem& order, int collectIndex) const
+{
+    const Card card = FindCard(order);
+    return card ? card->GetCollectPos(collectIndex) : Vec3 {};
+}
+
+Node* UIMergeTask::FinishedTaskButton() const
+{
+    const auto found = std::find_if(taskItems.rbegin(), taskItems.rend(),
+        [](const Card& card) { return card->IsFinished() && !card->IsServed(); });
+    return found == taskItems.rend() ? nullptr : &(*found)->ButtonCollect()->GetNode();
+}
+
+// --- Scrolling ---
+
+void UIMergeTask::MoveScroll(float position)
+{
+    scroll->StopMovement();
+    scroll->SetMovement(ScrollView::Movement::Clamped);
+    scroll->SetNormalizedPosition({ position, 0 });
+}
+
+void UIMergeTask::MoveScrollEnd()
+{
+    scroll->SetMovement(ScrollView::Movement::Elastic);
+}
+
+// It stands in front now.
+void UIMergeTask::OnFinishTask()
+{
+    scroll->StopMovement();
+    Tweens::Value(
+        scroll, [view = scroll.Get()] { return view->NormalizedPosition().x; },
+        [view = scroll.Get()](float x) {
+            view->SetNormalizedPosition({ x, 0 });
+        },
+        0, ScrollSeconds);
+}
