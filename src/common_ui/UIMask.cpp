@@ -41,6 +41,8 @@ void UIMask::Init()
     if (mask)
         return;
     mask = GameObjectPool::Instance().CreatePrefab("UIMask", UIWindowManager::Instance()->LayerPopUp());
-    if (mask)
-        mask->SetActive(false);
+    if (!mask)
+        return;
+    mask->SetActive(false);
+    mask->SetSiblingIndex(0); // behind all pop-ups
 }
