@@ -69,7 +69,7 @@ void MergeScreenNormal::HideWindows(bool showHud)
 void MergeScreenNormal::OnTaskAdd(const TaskItemPtr& order)
 {
     if (UIWindowManager::Instance()->HasLoad<UIMergeTask>())
-        Strip().OnTaskAdd(order, true);
+        Strip().OnTaskAdd(order);
 }
 void MergeScreenNormal::OnTaskRemoveRefreshTask(int orderId)
 {

@@ -27,6 +27,8 @@ void UIMergeTask::OnCreate()
     defaultItem->SetActive(false);
     contentLayout = Find<LayoutGroup>("Content");
     scroll = Transform()->GetInChildren<ScrollView>();
+    Node& row = scroll->GetNode(); // keeps its distance to the board
+    row.SetAnchoredPosition(row.AnchoredPosition() + MergeLogic::AREA_OFFSET.XY());
     buildBtn = Find<Button>("BuildItem");
     buildCount = Find<Text>("BuildCount");
     giftBtn = Find<Button>("GiftItems");

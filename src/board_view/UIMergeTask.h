@@ -14,8 +14,6 @@ class Text;
 // duty in board_view/merge_task/.
 class UIMergeTask final : public UIWindow {
 public:
-    static constexpr const char* TAG = "UIMergeTask";
-
     // Parts of the row.
     class UITaskItem; // a card
     class UICollectItem; // an item that it wants
@@ -27,7 +25,7 @@ public:
     ~UIMergeTask() override;
 
     // --- Cards. The one that is nearest to completion stands first (Cards.cpp) ---
-    void OnTaskAdd(const TaskItemPtr& order, bool needSort); // nothing when it has a card
+    void OnTaskAdd(const TaskItemPtr& order); // nothing when it has a card
     void OnTaskRemoveRefreshTask(int orderId);
     // These two wait until no hand-in is being shown.
     void RefreshAllUsingTaskItem(); // what is there and what is missing

@@ -65,15 +65,14 @@ void UIMergeTask::MatchOrders()
     SortCards();
 }
 
-void UIMergeTask::OnTaskAdd(const TaskItemPtr& order, bool needSort)
+void UIMergeTask::OnTaskAdd(const TaskItemPtr& order)
 {
     if (FindCard(order->id))
         return;
     const Card card = MakeCard(order);
     taskItems.insert(taskItems.begin(), card);
     card->Appear();
-    if (needSort)
-        TrySortFinishedItem();
+    TrySortFinishedItem();
 }
 
 void UIMergeTask::OnTaskRemoveRefreshTask(int orderId)

@@ -1,0 +1,260 @@
+#include "board_view/UIMergeTask.h"
+
+#include "board/MergeTaskManager.h"
+#include "board_view/merge_task/UISubTaskCar.h"
+#include "economy/SubTaskManager.h"
+#include "engine/text/Text.h"
+#include "shell/GameTest.h"
+#include "shell/LocalUser.h"
+#include "ui/StateUI.h"
+
+#include <algorithm>
+#include <initializer_list>
+
+using RewardType = MergeReward::RewardType;
+
+namespace {
+constexpr int Wheat = 400, Flour = 401, Pretzel = 404;
+
+// The strip above an empty board, with orders of the test's own.
+class UIMergeTaskTest : public GameTest {
+protected:
+    void SetUp() override
+    {
+        Start();
+        EnterBoard();
+        board = MergeLogic::Instance();
+        strip = &CurrentUI().Get<UIMergeTask>();
+        for (const Position cell : BoardCells)
+            board->RemoveAreaItem(cell);
+        for (const TaskItemPtr& order : std::vector(Orders()))
+            Retire(order->id);
+        board->RefreshArea();
+        Play(1);
+        ASSERT_TRUE(Cards().empty());
+    }
+
+    static std::vector<TaskItemPtr>& Orders() { return MergeTaskManager::Instance()->currentTasks; }
+
+    TaskItemPtr AddOrder(int id, std::initializer_list<int> wanted, std::vector<MergeReward> rewards = {})
+    {
+        const auto order = std::make_shared<MergeTask::TaskItem>();
+        order->id = id;
+        order->type = MergeTask::TaskType::Main;
+        for (const int mergeId : wanted)
+            order->collects.push_back({ mergeId, 1 });
+        order->rewards = rewards.empty() ? std::vector { Reward(RewardType::Star, 3) } : std::move(rewards);
+        Orders().push_back(order);
+        strip->OnTaskAdd(order);
+        return order;
+    }
+    static MergeReward Reward(RewardType type, int count)
+    {
+        MergeReward reward;
+        reward.type = type;
+        reward.count = count;
+        return reward;
+    }
+    // As the hub does it.
+    void Retire(int id)
+    {
+        std::erase_if(Orders(), [id](const TaskItemPtr& order) { return order->id == id; });
+        strip->OnTaskRemoveRefreshTask(id);
+    }
+    void Put(std::initializer_list<int> items)
+    {
+        for (const int mergeId : items)
+            board->SetMergeItem(board->GetEmptyAreaPos(), mergeId / 100, mergeId % 100);
+        board->RefreshArea();
+    }
+
+    // What the player sees, from left to right.
+    std::vector<Node*> Cards() const
+    {
+        std::vector<Node*> cards;
+        for (const auto& slot : strip->Transform()->FindDeep("Content")->Children())
+            if (slot->IsActive() && slot->Name().starts_with("TaskItem"))
+                cards.push_back(slot.get());
+        std::ranges::sort(cards, {}, [](const Node* card) { return card->Position().x; });
+        return cards;
+    }
+    std::vector<std::string> Rewards() const
+    {
+        std::vector<std::string> texts;
+        for (const Node* card : Cards())
+            texts.push_back(card->FindDeep("RewardItem1")->FindDeep("TextCount")->Get<Text>()->Value());
+        return texts;
+    }
+    static bool CanServe(const Node* card) { return card->FindDeep("ButtonCollect")->IsActive(); }
+    static void Serve(const Node* card) { card->FindDeep("ButtonCollect")->Get<Button>()->Click(); }
+    static int Ticks(const Node* card)
+    {
+        int ticks = 0;
+        card->VisitTree(false, [&ticks](const Node& node) {
+            ticks += node.Name() == "FinishIcon";
+            return true;
+        });
+        return ticks;
+    }
+
+    MergeLogic* board = nullptr;
+    UIMergeTask* strip = nullptr;
+};
+
+TEST_F(UIMergeTaskTest, OrdersStandByHowMuchOfThemIsThere)
+{
+    AddOrder(1, { Pretzel }, { Reward(RewardType::Star, 1) });
+    AddOrder(2, { Wheat, Pretzel }, { Reward(RewardType::Star, 2) });
+    AddOrder(3, { Flour }, { Reward(RewardType::Star, 3) });
+    Put({ Wheat, Flour });
+    Play(1);
+    EXPECT_EQ(Rewards(), (std::vector<std::string> { "+3", "+2", "+1" }));
+    EXPECT_TRUE(CanServe(Cards()[0]));
+    EXPECT_FALSE(CanServe(Cards()[1]));
+}
+
+TEST_F(UIMergeTaskTest, AnItemWantedTwiceMustBeThereTwice)
+{
+    AddOrder(1, { Wheat, Wheat });
+    Put({ Wheat });
+    Play(1);
+    EXPECT_EQ(Ticks(Cards()[0]), 1);
+    EXPECT_FALSE(CanServe(Cards()[0]));
+    Put({ Wheat });
+    Play(1);
+    EXPECT_EQ(Ticks(Cards()[0]), 2);
+    EXPECT_TRUE(CanServe(Cards()[0]));
+}
+
+TEST_F(UIMergeTaskTest, AServedOrderPaysAndLeavesBeforeTheNextIsServed)
+{
+    AddOrder(1, { Wheat });
+    AddOrder(2, { Flour });
+    Put({ Wheat, Flour });
+    Play(1);
+    const int stars = LocalUser::Current().star;
+    const std::vector<Node*> cards = Cards();
+    Serve(cards[0]);
+    EXPECT_EQ(LocalUser::Current().star, stars + 3);
+    Play(0.4);
+    Serve(cards[1]);
+    EXPECT_EQ(LocalUser::Current().star, stars + 3);
+    Play(3);
+    ASSERT_EQ(Cards().size(), 1u);
+    Serve(Cards()[0]);
+    Play(3);
+    EXPECT_TRUE(Cards().empty());
+    EXPECT_EQ(LocalUser::Current().star, stars + 6);
+    EXPECT_EQ(board->GetEmptyAreaCount(), Position::ColumnCount * Position::RowCount);
+}
+
+TEST_F(UIMergeTaskTest, AnOrderThatRetiresDuringAHandInLeavesNoCard)
+{
+    AddOrder(1, { Wheat });
+    AddOrder(2, { Pretzel });
+    Put({ Wheat });
+    Play(1);
+    Serve(Cards()[0]);
+    Play(0.3);
+    Retire(2);
+    Play(3);
+    EXPECT_TRUE(Cards().empty());
+}
+
+TEST_F(UIMergeTaskTest, AnOrderMayComeBackWhileItsCardIsStillPaying)
+{
+    AddOrder(1, { Wheat });
+    Put({ Wheat });
+    Play(1);
+    Serve(Cards()[0]);
+    AddOrder(1, { Pretzel }, { Reward(RewardType::Star, 8) });
+    Play(3);
+    EXPECT_EQ(Rewards(), std::vector<std::string> { "+8" });
+}
+
+TEST_F(UIMergeTaskTest, OddRewardsDoNotStopTheNextOrder)
+{
+    AddOrder(1, { Wheat }, { Reward(RewardType::RacePoint, 5) });
+    AddOrder(2, { Flour },
+        { Reward(RewardType::Coin, 5), Reward(RewardType::Diamond, 1), Reward(RewardType::Star, 1) });
+    Put({ Wheat, Flour });
+    for (int left = 2; left > 0; --left) {
+        Play(3);
+        ASSERT_EQ(Cards().size(), left);
+        Serve(Cards()[0]);
+    }
+    Play(3);
+    EXPECT_TRUE(Cards().empty());
+}
+
+TEST_F(UIMergeTaskTest, LeavingTheBoardDuringAHandInEndsItProperly)
+{
+    AddOrder(1, { Wheat });
+    AddOrder(2, { Flour });
+    Put({ Wheat, Flour });
+    for (const double seconds : { 0.1, 0.8 }) {
+        Play(1);
+        Serve(Cards()[0]);
+        Play(seconds);
+        board->HideMergeArea(true);
+        Play(3);
+        EXPECT_FALSE(UIMergeTask::Processing());
+        board->ShowMergeArea();
+        Play(1);
+        EXPECT_EQ(Cards().size(), Orders().size());
+    }
+    EXPECT_TRUE(Cards().empty());
+}
+
+TEST_F(UIMergeTaskTest, TheGiftButtonOffersBasketsFirst)
+{
+    const auto queue = [this] {
+        std::vector<int> ids;
+        for (const auto& item : board->GetRewardItems())
+            ids.push_back(item.mergeId);
+        return ids;
+    };
+    constexpr int Basket = 5400;
+    board->GetRewardItems().clear();
+    strip->RefreshGiftBtn();
+    EXPECT_FALSE(strip->GiftButton()->IsActive());
+    for (const int mergeId : { Wheat, Basket, Flour, Basket })
+        board->GetRewardItems().emplace_back().mergeId = mergeId;
+    strip->RefreshGiftBtn();
+    EXPECT_TRUE(strip->GiftButton()->IsActive());
+    EXPECT_EQ(queue(), (std::vector { Basket, Basket, Wheat, Flour }));
+
+    strip->GiftButton()->Get<Button>()->Click();
+    Play(2);
+    EXPECT_EQ(queue().size(), 3u);
+    EXPECT_EQ(board->GetItemPosByGroup(Basket / 100, false).size(), 1u);
+}
+
+TEST_F(UIMergeTaskTest, TheTruckLoadsTwoRowsOfItems)
+{
+    Node* truck = strip->Transform()->FindDeep("SubTaskCarPrefab");
+    const auto rowOf = [&](int row) {
+        int shown = 0;
+        const Node* line = truck->FindDeep("Line_" + std::to_string(row));
+        for (const auto& slot : line->Children())
+            shown += line->IsActive() && slot->IsActive();
+        return shown;
+    };
+    LocalUser::Current().mergeLevel = 20;
+    LocalUser::Current().SetFinishMainChapter(true);
+    MergeTaskManager::Instance()->TryStartSubTasks();
+    ASSERT_TRUE(SubTaskManager::Instance());
+    const std::pair<int, int> rows[] { { 1, 0 }, { 2, 0 }, { 3, 0 }, { 2, 2 }, { 3, 2 }, { 3, 3 } };
+    for (const auto& [upper, lower] : rows) {
+        auto order = std::make_shared<MergeTask::TaskItem>();
+        order->type = MergeTask::TaskType::Sub;
+        for (int i = 0; i < upper + lower; ++i)
+            order->collects.push_back({ Wheat + i, 1 });
+        SubTaskManager::Instance()->subTaskData
+            = { .taskItem = order, .finishedCount = 0, .PlayedEnter = true };
+        strip->RefreshCar();
+        EXPECT_EQ(rowOf(1), upper);
+        EXPECT_EQ(rowOf(2), lower);
+    }
+}
+}

@@ -1,0 +1,91 @@
+#pragma once
+
+#include "board/MergeLogic.h"
+#include "engine/Engine.h"
+#include "engine/core/BackgroundWork.h"
+#include "engine/core/Clock.h"
+#include "engine/net/Http.h"
+#include "engine/scene/Scene.h"
+#include "engine/widgets/Button.h"
+#include "framework/DB.h"
+#include "framework/GameBundleManager.h"
+#include "framework/Resources.h"
+#include "framework/bundles/BundleStructure.h"
+#include "shell/StartGame.h"
+#include "shell/settings/MergeBaseSettingData.h"
+#include "support/TestFolder.h"
+#include "ui/UIWindowManager.h"
+
+#include <gtest/gtest.h>
+#include <thread>
+
+// The whole game with its own content, on a small screen that nobody sees.
+class GameTest : public testing::Test {
+protected:
+    GameTest()
+    {
+        Clock::UseVirtualTime(DateTime { .year = 2026, .month = 3, .day = 1, .hour = 12 }.ToTicks());
+    }
+    ~GameTest() override { Stop(); }
+
+    void Start()
+    {
+        DB::Open(folder / "save");
+        Resources::Clear();
+        BundleStructure::Reload();
+        EngineOptions options = DefaultOptions();
+        options.screenWidth = 108;
+        options.screenHeight = 240;
+        options.offscreen = true;
+        options.sound = false;
+        options.dataFolder = folder / "data";
+        engine = StartGame(options);
+    }
+    // Everything that it held is gone, as after a new start of the program.
+    void Stop()
+    {
+        engine = nullptr;
+        BackgroundWork::WaitForAll();
+        Http::Stop();
+        GameBundleManager::Shutdown();
+        MergeBaseSettingData::Instance = nullptr;
+    }
+
+    // Plays on until this holds, but no longer than so many seconds of the game's time.
+    template <class Condition> bool PlayUntil(double seconds, const Condition& condition)
+    {
+        for (double played = 0; played < seconds && !condition(); played += 1 / 60.) {
+            while (BackgroundWork::RunningCount() > 0)
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            engine->SkipFrame(1 / 60.);
+        }
+        return condition();
+    }
+    void Play(double seconds)
+    {
+        PlayUntil(seconds, [] { return false; });
+    }
+    static bool IsShown(const char* window)
+    {
+        const UIWindowManager* windows = UIWindowManager::Instance();
+        const UIWindow* found = windows ? windows->TryGetWindow(window) : nullptr;
+        return found && found->State() == UIWindowState::Show;
+    }
+    void EnterHome()
+    {
+        ASSERT_TRUE(PlayUntil(1.5, [] { return IsShown("UILogin"); }));
+        Play(0.5);
+        Scene::Find("BtnLogin")->Get<Button>()->Click();
+        ASSERT_TRUE(PlayUntil(2, [] { return IsShown("UIHome"); }));
+    }
+
+    void EnterBoard()
+    {
+        EnterHome();
+        Scene::Find("ButtonPlay")->Get<Button>()->Click();
+        ASSERT_TRUE(PlayUntil(2, [] { return MergeLogic::Instance()->IsPlaying(); }));
+    }
+
+    TestFolder folder;
+    std::unique_ptr<Engine> engine;
+};
