@@ -1,0 +1,154 @@
+#include "soak/BoardChecker.h"
+
+#include "board/ItemGroups.h"
+#include "board/MergeDataManager.h"
+#include "board/MergeLevelManager.h"
+#include "board/MergeLogic.h"
+#include "board/MergeTaskManager.h"
+#include "economy/HeartManager.h"
+#include "engine/core/JsonRecords.h"
+#include "framework/DB.h"
+#include "shell/LocalUser.h"
+
+#include <algorithm>
+#include <array>
+#include <fmt/format.h>
+
+namespace {
+using Item = UserMergeData::MergeItem;
+
+// These come by chance or by time: side rewards of merges, burst bubbles and what is left of magic hats.
+constexpr std::array ByChance { ItemGroup::Experience, ItemGroup::BattlePass, ItemGroup::Consolation, 53 };
+
+template <class Action> void ForEachItem(const UserMergeData& data, Action action)
+{
+    for (const auto* grid : { &data.mergeItems, &data.bagItems })
+        for (const auto& item : grid->Values())
+            if (item)
+                action(*item);
+}
+}
+
+std::int64_t BoardChecker::UnitsOf(int mergeId)
+{
+    return std::int64_t { 1 } << mergeId % 100;
+}
+
+BoardChecker::Stock BoardChecker::CountStock()
+{
+    const UserMergeData& data = *MergeLogic::Instance()->userMergeData;
+    Stock stock;
+    const auto add = [&stock](int mergeId) { stock[mergeId / 100] += UnitsOf(mergeId); };
+    ForEachItem(data, [&add](const Item& item) {
+        if (item.groupId >= 0)
+            add(item.Id());
+    });
+    for (const UserMergeData::ContainerBag& basket : data.containerBag)
+        for (const auto& item : basket.mergeItemList)
+            add(item->Id());
+    for (const UserMergeData::RewardItem& reward : data.rewardItems)
+        add(reward.mergeId);
+    return stock;
+}
+
+std::string BoardChecker::FindFault()
+{
+    for (const auto find : { &FindCountFault, &FindNegative, &FindDeadEnd, &FindSaveFault })
+        if (std::string fault = find(); !fault.empty())
+            return fault;
+    return FindStockFault();
+}
+
+// No item comes from nowhere, none is lost.
+std::string BoardChecker::FindStockFault()
+{
+    for (; level < LocalUser::Current().mergeLevel; ++level)
+        for (const MergeReward& reward : MergeLevelManager::Instance()->GetLevelReward(level, false))
+            if (reward.type == MergeReward::RewardType::MergeItem)
+                Expect(reward.mergeId, reward.count);
+
+    for (const auto& [group, units] : expected)
+        stock[group] += units;
+    expected.clear();
+    Stock now = CountStock();
+    std::string fault;
+    for (const auto& [group, units] : now)
+        stock[group] += 0;
+    for (const auto& [group, units] : stock)
+        if (now[group] != units && std::ranges::find(ByChance, group) == ByChance.end())
+            fault += fmt::format("chain {} has {} units instead of {}; ", group, now[group], units);
+    stock = std::move(now);
+    return fault;
+}
+
+std::string BoardChecker::FindCountFault()
+{
+    const MergeLogic& board = *MergeLogic::Instance();
+    std::map<int, int> counted, kept;
+    ForEachItem(*board.userMergeData, [&counted](const Item& item) {
+        if (item.IsFree() && item.groupId >= 0)
+            ++counted[item.Id()];
+    });
+    for (const auto& [mergeId, count] : board.dictItemCount)
+        kept[mergeId] = count;
+    if (counted == kept)
+        return {};
+    for (const auto& [mergeId, count] : counted)
+        if (kept[mergeId] != count)
+            return fmt::format(
+                "item {} is there {} times but counted {} times", mergeId, count, kept[mergeId]);
+    return "items are counted that are not there";
+}
+
+std::string BoardChecker::FindNegative()
+{
+    const LocalUser& user = LocalUser::Current();
+    const std::pair<const char*, int> amounts[] { { "energy", HeartManager::HeartCount() },
+        { "coins", user.coins }, { "diamonds", user.diamond }, { "stars", user.star },
+        { "experience", user.mergeExp } };
+    for (const auto& [name, amount] : amounts)
+        if (amount < 0)
+            return fmt::format("the player has {} {}", amount, name);
+    return {};
+}
+
+// What is saved comes back as it was, but for bubbles, and a second time without any change.
+std::string BoardChecker::FindSaveFault()
+{
+    UserMergeData saved = *MergeLogic::Instance()->userMergeData;
+    for (auto* grid : { &saved.mergeItems, &saved.bagItems })
+        for (const Position cell : BoardCells)
+            if (const auto& item = (*grid)[cell]; item && item->groupId == -1)
+                (*grid)[cell] = nullptr;
+    std::string text = RecordText(saved);
+    for (const char* round : { "first", "second" }) {
+        DB::SetString("UserMergeData", text);
+        std::string loaded = RecordText(*UserMergeData::LoadUserData());
+        if (loaded != text) {
+            const auto [a, b] = std::ranges::mismatch(text, loaded);
+            const auto from = std::max<std::ptrdiff_t>(a - text.begin() - 60, 0);
+            return fmt::format("the {} load changes the board:\n  saved  …{}\n  loaded …{}", round,
+                text.substr(from, 160), loaded.substr(from, 160));
+        }
+    }
+    return {};
+}
+
+// There is always something left to do or to wait for.
+std::string BoardChecker::FindDeadEnd()
+{
+    const MergeLogic& board = *MergeLogic::Instance();
+    if (MergeTaskManager::Instance()->currentTasks.empty())
+        return "there is no order";
+    bool canMakeRoom = board.HasEmptyPos(), hasProducer = false;
+    ForEachItem(*board.userMergeData, [&](const Item& item) {
+        canMakeRoom = canMakeRoom || board.CanRemove(item);
+        hasProducer = hasProducer
+            || (item.IsFree()
+                && MergeDataManager::Instance()->GetContainerConfig(item.groupId, item.mergeLevel)
+                && (item.HasCharge() || !item.containerCdPart.empty()));
+    });
+    if (!hasProducer)
+        return "no producer is left";
+    return canMakeRoom || !board.GetMergeItemPos(false).empty() ? "" : "the board is full for ever";
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+// Looks after what must always hold on the board, whatever the player does.
+class BoardChecker {
+public:
+    // Items by chain, in the amount of level 0 that it takes to make them: merging changes nothing in it.
+    using Stock = std::map<int, std::int64_t>;
+
+    // Everything that the player has: on the board, in the bag, in baskets and waiting as a reward.
+    static Stock CountStock();
+    static std::int64_t UnitsOf(int mergeId);
+
+    // What the coming move adds to the stock, or takes from it.
+    void Expect(int mergeId, int count = 1) { expected[mergeId / 100] += UnitsOf(mergeId) * count; }
+    // Compares with the last look. Answers what is wrong, or nothing.
+    std::string FindFault();
+
+private:
+    std::string FindStockFault();
+    static std::string FindCountFault();
+    static std::string FindNegative();
+    static std::string FindSaveFault();
+    static std::string FindDeadEnd();
+
+    Stock stock = CountStock();
+    Stock expected;
+    int level = 1;
+};

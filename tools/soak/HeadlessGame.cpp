@@ -1,0 +1,105 @@
+#include "soak/HeadlessGame.h"
+
+#include "board/HeadlessMergeView.h"
+#include "board/MergeDataManager.h"
+#include "board/MergeLevelManager.h"
+#include "board/MergeLogic.h"
+#include "board/MergeTaskManager.h"
+#include "economy/ChainManager.h"
+#include "economy/ContainerStoreManager.h"
+#include "economy/GameRewardManager.h"
+#include "economy/HeartManager.h"
+#include "economy/ItemValueManager.h"
+#include "economy/NewChainManager.h"
+#include "engine/Engine.h"
+#include "engine/core/BackgroundWork.h"
+#include "framework/CountDownManager.h"
+#include "framework/DB.h"
+#include "framework/GameBundleManager.h"
+#include "framework/GameDebug.h"
+#include "shell/LocalUser.h"
+#include "shell/settings/GameSettingLoader.h"
+
+#include <algorithm>
+
+namespace {
+constexpr Ticks FirstMorning = 638'000'000'000'000'000;
+constexpr double LongestFrame = 3600;
+
+// What is dropped beside the board is meant for the bag button.
+class ViewWithBag : public HeadlessMergeView {
+    bool IsInBagBtnArea(Vec3) override { return true; }
+};
+}
+
+// In the order in which they are made.
+struct HeadlessGame::Managers {
+    CountDownManager countDowns;
+    MergeDataManager items;
+    MergeLevelManager levels;
+    ItemValueManager values;
+    ContainerStoreManager store;
+    GameRewardManager rewards;
+    ChainManager oldChains;
+    NewChainManager chains;
+    MergeLogic board { std::make_unique<ViewWithBag>(), std::make_unique<MergeScreen>() };
+    MergeTaskManager orders;
+};
+
+HeadlessGame::HeadlessGame(const std::string& content, std::string saveFolder)
+    : folder(std::move(saveFolder))
+{
+    if (!Clock::IsVirtual())
+        Clock::UseVirtualTime(FirstMorning);
+    Clock::BeginFrame(1);
+    GameDebug::CloseLog(true);
+    Application::SetFolders(folder, content);
+    GameBundleManager::OpenPackedBundles();
+    GameSettingLoader::LoadSettingData();
+    Start();
+}
+
+HeadlessGame::~HeadlessGame()
+{
+    managers = nullptr;
+    GameBundleManager::Shutdown();
+    BackgroundWork::WaitForAll();
+}
+
+void HeadlessGame::Start()
+{
+    DB::Open(folder + "/save.json");
+    LocalUser::Current() = {};
+    LocalUser::Current().LoadUserDatas();
+    // What the managers need of each other, they find while they are made.
+    managers = std::make_unique<Managers>();
+    managers->countDowns.Load();
+    HeartManager::LoadHeart();
+    managers->board.ShowMergeArea();
+}
+
+void HeadlessGame::Wait(double seconds)
+{
+    while (seconds > 0) {
+        const double frame = std::min(seconds, LongestFrame);
+        seconds -= frame;
+        Clock::BeginFrame(frame);
+        managers->countDowns.Update();
+        HeartManager::Update();
+        managers->chains.OnUpdate();
+        managers->board.Update();
+    }
+}
+
+void HeadlessGame::SaveAndRestart()
+{
+    managers->chains.OnUpdate();
+    managers->store.SaveUserData();
+    HeartManager::Save();
+    managers->board.SaveUserData();
+    managers->countDowns.Save();
+    DB::Save();
+    BackgroundWork::WaitForAll();
+    managers = nullptr;
+    Start();
+}

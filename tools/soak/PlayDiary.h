@@ -1,0 +1,36 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+// Keeps the times of a long game, to see whether it is balanced.
+class PlayDiary {
+public:
+    // The player did something that took so many seconds.
+    void Play(const std::string& what, double seconds);
+    void RunOutOfEnergy(); // and nothing else was left to do: he goes away
+    void RunOutOfRoom();
+    void WaitForProducer(double seconds);
+    void Serve(); // an order
+    // To be called after each move: notes new levels and chapters.
+    void LookAtPlayer();
+
+    std::string Text() const;
+
+private:
+    struct Mark {
+        std::string what;
+        double playSeconds;
+        double days;
+        int orders, energyEnds, fullBoards;
+    };
+    void Note(std::string what);
+
+    double playSeconds = 0, producerSeconds = 0, firstSitting = 0;
+    int orders = 0, energyEnds = 0, fullBoards = 0;
+    int chapter = 1, level = 1;
+    std::int64_t start = 0;
+    std::map<std::string, int> moves;
+    std::vector<Mark> marks;
+};

@@ -1,0 +1,284 @@
+// What a sensible player does.
+
+#include "board/GameRandom.h"
+#include "board/MergeDataManager.h"
+#include "board/MergeTaskManager.h"
+#include "economy/HeartManager.h"
+#include "shell/LocalUser.h"
+#include "shell/settings/MergeBaseSettingData.h"
+#include "soak/HeadlessGame.h"
+#include "soak/TirelessPlayer.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+constexpr int FurniturePrice = 4; // stars
+constexpr int WorkingRoom = 3; // empty cells that a player likes to keep
+constexpr double PatienceSeconds = 60; // for a producer; then he goes away
+
+template <class Test> int CountFree(int mergeId, Test test)
+{
+    return MergeLogic::Instance()->userMergeData->mergeItems.CountIf(
+        [&](const auto& item) { return item && item->Id() == mergeId && test(*item); });
+}
+
+// How many of an item the orders want together.
+int Wanted(int mergeId)
+{
+    int count = 0;
+    for (const TaskItemPtr& order : MergeTaskManager::Instance()->currentTasks)
+        count += static_cast<int>(
+            std::ranges::count(order->collects, mergeId, &MergeTask::CollectItem::mergeId));
+    return count;
+}
+}
+
+const MergeData::ContainerItem* TirelessPlayer::ProducerOf(const Item& item)
+{
+    return MergeDataManager::Instance()->GetContainerConfig(item.groupId, item.mergeLevel);
+}
+
+bool TirelessPlayer::ServeOrder()
+{
+    for (const TaskItemPtr& order : MergeTaskManager::Instance()->currentTasks) {
+        const bool isReady
+            = std::ranges::all_of(order->collects, [&order](const MergeTask::CollectItem& wanted) {
+                  return Board().GetAreaItemCount(wanted.mergeId) >= std::ranges::count(
+                             order->collects, wanted.mergeId, &MergeTask::CollectItem::mergeId);
+              });
+        if (!isReady)
+            continue;
+        const TaskItemPtr served = order;
+        for (const MergeTask::CollectItem& wanted : served->collects)
+            checker.Expect(wanted.mergeId, -1);
+        for (const MergeReward& reward : served->rewards)
+            if (reward.type == MergeReward::RewardType::MergeItem)
+                checker.Expect(reward.mergeId, reward.count);
+        Board().FinishTask(served);
+        diary.Serve();
+        return true;
+    }
+    return false;
+}
+
+bool TirelessPlayer::BuildHome()
+{
+    LocalUser& user = LocalUser::Current();
+    if (user.star < FurniturePrice || !user.UseStar(FurniturePrice, "Soak"))
+        return false;
+    user.AddMergeExp(FurniturePrice * MergeBaseSettingData::Instance->StarToExp, "Soak", true);
+    return true;
+}
+
+bool TirelessPlayer::FreeLockedItem()
+{
+    const auto& items = *MergeDataManager::Instance();
+    for (const Position cell : BoardCells) {
+        const ItemPtr locked = Board().GetAreaItem(cell);
+        if (!locked || locked->lockLevel != 1 || locked->mergeLevel >= items.GetGroupMaxLevel(locked->groupId)
+            || Board().GetAreaItemCount(locked->Id()) <= Wanted(locked->Id()))
+            continue;
+        const Position twin = AnyItem([&locked](const Item& item) {
+            return item.Id() == locked->Id() && item.IsFree() && !item.IsRunningBubble();
+        });
+        if (!twin.IsAvailable())
+            continue;
+        Drag(twin, cell);
+        return true;
+    }
+    return false;
+}
+
+bool TirelessPlayer::Merge()
+{
+    const auto& items = *MergeDataManager::Instance();
+    MergeLogic::CellPairs pairs = Board().GetMergeItemPos(false);
+    // More than the orders want is merged on, too.
+    for (const Position cell : BoardCells) {
+        const ItemPtr item = Board().GetAreaItem(cell);
+        if (!pairs.empty() || !item || !item->IsFree() || item->groupId < 0
+            || item->mergeLevel >= items.GetGroupMaxLevel(item->groupId)
+            || items.GetGiftConfig(item->groupId, item->mergeLevel))
+            continue;
+        const Position twin = AnyItem([&item](const Item& other) {
+            return &other != item.get() && other.Id() == item->Id() && other.IsFree();
+        });
+        if (twin.IsAvailable() && Board().GetAreaItemCount(item->Id()) >= Wanted(item->Id()) + 2)
+            pairs.emplace_back(twin, cell);
+    }
+    if (pairs.empty())
+        return false;
+    const auto [from, to] = pairs[GameRandom::Range(0, static_cast<int>(pairs.size()))];
+    const int before = Board().GetAreaItem(from)->Id();
+    Drag(from, to);
+    return Board().GetAreaItem(to)->Id() == before + 1;
+}
+
+bool TirelessPlayer::TakeReward()
+{
+    if (Board().GetRewardItemCount() == 0 || Board().GetEmptyAreaCount() <= WorkingRoom)
+        return false;
+    const int before = Board().GetRewardItemCount();
+    Board().AddRewardToArea();
+    return Board().GetRewardItemCount() < before;
+}
+
+bool TirelessPlayer::OpenGift()
+{
+    if (Board().GetEmptyAreaCount() <= WorkingRoom)
+        return false;
+    const MergeLogic::Cells gifts = Board().GetGiftHelpPos();
+    if (gifts.empty())
+        return false;
+    const ItemPtr gift = Board().GetAreaItem(gifts.front());
+    if (gift->giftLock) {
+        Tap(gifts.front());
+        return Board().StartUnlockGift();
+    }
+    if (gift->products.empty())
+        return false;
+    checker.Expect(gift->products.front());
+    if (gift->products.size() == 1)
+        checker.Expect(gift->Id(), -1);
+    if (!Board().IsSelectPos(gifts.front()))
+        Tap(gifts.front());
+    Tap(gifts.front());
+    return true;
+}
+
+// The best ones at once, others when there is little room or no energy left.
+bool TirelessPlayer::CollectResource()
+{
+    const auto& items = *MergeDataManager::Instance();
+    const bool isInNeed = Board().GetEmptyAreaCount() <= 2 * WorkingRoom || HeartManager::HeartCount() == 0;
+    const Position cell = AnyItem([&](const Item& item) {
+        return item.IsFree() && items.GetCollectConfig(item.groupId, item.mergeLevel)
+            && (isInNeed || item.mergeLevel == items.GetGroupMaxLevel(item.groupId));
+    });
+    if (!cell.IsAvailable())
+        return false;
+    checker.Expect(Board().GetAreaItem(cell)->Id(), -1);
+    DoubleTap(cell);
+    return true;
+}
+
+// What an order still costs, roughly: an item of the next level takes twice as many taps.
+double TirelessPlayer::EnergyFor(const MergeTask::TaskItem& order) const
+{
+    BoardChecker::Stock missing;
+    for (const MergeTask::CollectItem& wanted : order.collects)
+        missing[wanted.mergeId / 100] += BoardChecker::UnitsOf(wanted.mergeId);
+    for (const ItemPtr& item : Board().userMergeData->mergeItems.Values()) {
+        if (!item || !item->IsFree() || !missing.contains(item->groupId))
+            continue;
+        const bool isTooGood
+            = std::ranges::none_of(order.collects, [&item](const MergeTask::CollectItem& wanted) {
+                  return wanted.mergeId / 100 == item->groupId && wanted.mergeId >= item->Id();
+              });
+        if (!isTooGood)
+            missing[item->groupId] -= BoardChecker::UnitsOf(item->Id());
+    }
+    double energy = 0;
+    for (const auto& [group, units] : missing)
+        energy += std::max(static_cast<double>(units), 1.0);
+    return energy;
+}
+
+// The charged producer that gives most of a chain; none when all of them rest.
+Position TirelessPlayer::BestProducer(int group) const
+{
+    Position best = Position::UnAvailablePos;
+    double most = 0;
+    for (const Position cell : BoardCells) {
+        const ItemPtr item = Board().GetAreaItem(cell);
+        const auto* config = item && item->IsFree() && item->HasCharge() ? ProducerOf(*item) : nullptr;
+        if (!config)
+            continue;
+        double units = 0, weights = 0;
+        for (const MergeData::ProductItem& product : config->products) {
+            weights += product.value;
+            if (product.mergeId / 100 == group)
+                units += product.value * std::ldexp(1, product.mergeId % 100);
+        }
+        if (units / weights > most) {
+            most = units / weights;
+            best = cell;
+        }
+    }
+    return best;
+}
+
+void TirelessPlayer::ExpectProduct(const Item& producer)
+{
+    constexpr int EnergyForCopy = 6;
+    const MergeData::ContainerItem& config = *ProducerOf(producer);
+    const auto& charge = producer.refillProducts.empty() ? producer.products : producer.refillProducts;
+    checker.Expect(charge.front());
+    for (const ItemPtr& hat : Board().userMergeData->mergeItems.Values())
+        if (hat && hat->boosterItemTime > 0 && hat->boosterProgress + config.energy >= EnergyForCopy)
+            checker.Expect(charge.front());
+    const bool isLast = producer.products.size() + producer.refillProducts.size() == 1;
+    if (!isLast || config.overType == MergeData::ContainerItem::OverType::CD)
+        return;
+    checker.Expect(producer.Id(), -1);
+    if (config.overType == MergeData::ContainerItem::OverType::Explode)
+        for (const MergeData::ProductItem& product : config.products)
+            checker.Expect(product.mergeId, product.value);
+}
+
+// For the order that needs the least.
+bool TirelessPlayer::TapProducer()
+{
+    if (HeartManager::HeartCount() == 0 || Board().GetEmptyAreaCount() < 2)
+        return false;
+    std::vector<TaskItemPtr> orders = MergeTaskManager::Instance()->currentTasks;
+    std::ranges::stable_sort(orders, {}, [this](const TaskItemPtr& order) { return EnergyFor(*order); });
+    for (const TaskItemPtr& order : orders)
+        for (const MergeTask::CollectItem& wanted : order->collects) {
+            if (Board().GetAreaItemCount(wanted) >= wanted.count)
+                continue;
+            const Position cell = BestProducer(wanted.mergeId / 100);
+            if (!cell.IsAvailable())
+                continue;
+            ExpectProduct(*Board().GetAreaItem(cell));
+            if (!Board().IsSelectPos(cell))
+                Tap(cell);
+            Tap(cell);
+            return true;
+        }
+    return false;
+}
+
+// Into the bag with what is wanted least, or away with it.
+bool TirelessPlayer::MakeRoom()
+{
+    if (Board().GetEmptyAreaCount() >= 2)
+        return false;
+    diary.RunOutOfRoom();
+    const Position cell = Board().GetMinValueNoTaskPos();
+    if (!cell.IsAvailable())
+        return false;
+    if (Board().IsBagUnlock() && Board().GetEmptyBagPos().IsAvailable()) {
+        DragToBag(cell);
+        return true;
+    }
+    soldId = Board().GetAreaItem(cell)->Id();
+    checker.Expect(soldId, -1);
+    Board().SetSelectPos(cell);
+    Board().RemoveSelectItem();
+    return true;
+}
+
+// Waits a moment for a producer, or goes away until there is energy again.
+bool TirelessPlayer::TakeBreak()
+{
+    if (HeartManager::HeartCount() > 0) {
+        diary.WaitForProducer(PatienceSeconds);
+        game.Wait(PatienceSeconds);
+        return true;
+    }
+    diary.RunOutOfEnergy();
+    game.Wait(GameRandom::Range(1800.f, 4 * 3600.f));
+    return true;
+}

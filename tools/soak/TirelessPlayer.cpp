@@ -1,0 +1,94 @@
+#include "soak/TirelessPlayer.h"
+
+#include "board/GameRandom.h"
+#include "engine/input/Input.h"
+#include "soak/HeadlessGame.h"
+
+namespace {
+Touch TouchAt(Position cell)
+{
+    const Vec3 point = MergeLogic::GameAreaOffset + MergeLogic::GetPos(cell);
+    return { .position = { point.x, point.y } };
+}
+constexpr Position BagButton { 3, 20 };
+}
+
+const TirelessPlayer::Action TirelessPlayer::Sensible[] {
+    { "serve", &TirelessPlayer::ServeOrder, 3 },
+    { "build", &TirelessPlayer::BuildHome, 8 },
+    { "free", &TirelessPlayer::FreeLockedItem, 1.5 },
+    { "merge", &TirelessPlayer::Merge, 1.5 },
+    { "reward", &TirelessPlayer::TakeReward, 0.8 },
+    { "open", &TirelessPlayer::OpenGift, 0.8 },
+    { "collect", &TirelessPlayer::CollectResource, 0.8 },
+    { "tap", &TirelessPlayer::TapProducer, 0.7 },
+    { "make room", &TirelessPlayer::MakeRoom, 2 },
+    { "break", &TirelessPlayer::TakeBreak, 0 },
+};
+
+const TirelessPlayer::Action TirelessPlayer::Whims[] {
+    { "swap", &TirelessPlayer::SwapItems, 1 },
+    { "sell", &TirelessPlayer::Sell, 2 },
+    { "undo", &TirelessPlayer::UndoSale, 1 },
+    { "into bag", &TirelessPlayer::PutIntoBag, 1.5 },
+    { "out of bag", &TirelessPlayer::TakeOutOfBag, 2 },
+    { "open bag cell", &TirelessPlayer::OpenBagCell, 4 },
+    { "helper", &TirelessPlayer::UseHelper, 3 },
+    { "bubble", &TirelessPlayer::BuyBubble, 2 },
+    { "skip", &TirelessPlayer::SkipWaiting, 2 },
+    { "restart", &TirelessPlayer::Restart, 20 },
+    { "present", &TirelessPlayer::GetPresent, 5 },
+};
+
+TirelessPlayer::TirelessPlayer(HeadlessGame& ownGame, int whimsInHundred)
+    : game(ownGame)
+    , whims(whimsInHundred)
+{
+}
+
+std::string TirelessPlayer::Move()
+{
+    const bool isWhim
+        = GameRandom::Range(0, 100) < whims && Try(Whims[GameRandom::Range(0, std::size(Whims))]);
+    for (const Action* action = std::begin(Sensible); !isWhim && !Try(*action);)
+        if (++action == std::end(Sensible))
+            return "there is nothing to do, and nothing to wait for";
+    diary.LookAtPlayer();
+    return checker.FindFault();
+}
+
+bool TirelessPlayer::Try(const Action& action)
+{
+    lastMove = action.name;
+    if (!(this->*action.attempt)())
+        return false;
+    diary.Play(action.name, action.seconds);
+    if (action.seconds > 0)
+        game.Wait(action.seconds);
+    return true;
+}
+
+void TirelessPlayer::Tap(Position cell)
+{
+    Board().OnTouchBegin(TouchAt(cell));
+    Board().OnTouchEnd(TouchAt(cell));
+}
+
+void TirelessPlayer::DoubleTap(Position cell)
+{
+    Tap(cell);
+    Tap(cell);
+}
+
+void TirelessPlayer::Drag(Position from, Position to)
+{
+    Board().OnTouchBegin(TouchAt(from));
+    Board().OnTouchMove(TouchAt(from));
+    Board().OnTouchMove(TouchAt(to));
+    Board().OnTouchEnd(TouchAt(to));
+}
+
+void TirelessPlayer::DragToBag(Position from)
+{
+    Drag(from, BagButton);
+}

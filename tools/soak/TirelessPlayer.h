@@ -1,0 +1,85 @@
+#pragma once
+
+#include "board/GameRandom.h"
+#include "board/MergeLogic.h"
+#include "soak/BoardChecker.h"
+#include "soak/PlayDiary.h"
+
+class HeadlessGame;
+
+// Plays on and on, as a player would: serves orders, merges, taps what makes the missing items, tidies up,
+// and goes away when the energy is used up. Now and then it follows a whim instead.
+class TirelessPlayer {
+public:
+    // Whims are moves out of a hundred.
+    TirelessPlayer(HeadlessGame& ownGame, int whims);
+
+    // Does one thing, then looks whether all is well. Answers what is wrong, or nothing.
+    std::string Move();
+    const std::string& LastMove() const { return lastMove; }
+    const PlayDiary& Diary() const { return diary; }
+
+private:
+    using Item = UserMergeData::MergeItem;
+    using ItemPtr = UserMergeData::MergeItemPtr;
+    struct Action {
+        const char* name;
+        bool (TirelessPlayer::*attempt)(); // false when there is nothing of the kind to do
+        double seconds; // that a player needs for it
+    };
+    static const Action Sensible[], Whims[];
+
+    bool Try(const Action& action);
+
+    // What a sensible player does, the first things first (Sensible.cpp).
+    bool ServeOrder();
+    bool BuildHome();
+    bool FreeLockedItem();
+    bool Merge();
+    bool TakeReward();
+    bool OpenGift();
+    bool CollectResource();
+    bool TapProducer();
+    bool MakeRoom();
+    bool TakeBreak();
+
+    // Whims (Whims.cpp).
+    bool SwapItems();
+    bool Sell();
+    bool UndoSale();
+    bool PutIntoBag();
+    bool TakeOutOfBag();
+    bool OpenBagCell();
+    bool UseHelper();
+    bool BuyBubble();
+    bool SkipWaiting();
+    bool Restart();
+    bool GetPresent();
+
+    // With the finger. Cells are those of the board.
+    void Tap(Position cell);
+    void DoubleTap(Position cell);
+    void Drag(Position from, Position to);
+    void DragToBag(Position from);
+
+    // Any of the board's items that pass the test; off the board when none does.
+    template <class Test> static Position AnyItem(Test test)
+    {
+        const MergeLogic::Cells cells = Board().userMergeData->mergeItems.FindAll(
+            [&test](const ItemPtr& item) { return item && test(*item); });
+        return cells.empty() ? Position::UnAvailablePos
+                             : cells[GameRandom::Range(0, static_cast<int>(cells.size()))];
+    }
+    static MergeLogic& Board() { return *MergeLogic::Instance(); }
+    static const MergeData::ContainerItem* ProducerOf(const Item& item);
+    double EnergyFor(const MergeTask::TaskItem& order) const;
+    Position BestProducer(int group) const;
+    void ExpectProduct(const Item& producer);
+
+    HeadlessGame& game;
+    int whims;
+    BoardChecker checker;
+    PlayDiary diary;
+    std::string lastMove;
+    int soldId = -1;
+};

@@ -1,0 +1,169 @@
+// What a player does now and then, or only by mistake.
+
+#include "board/GameRandom.h"
+#include "board/MergeDataManager.h"
+#include "board/MergeTaskManager.h"
+#include "economy/HeartManager.h"
+#include "shell/LocalUser.h"
+#include "soak/HeadlessGame.h"
+#include "soak/TirelessPlayer.h"
+
+#include <algorithm>
+
+using Kind = MergeData::SpecialGameItem;
+
+bool TirelessPlayer::SwapItems()
+{
+    const auto isPlain = [](const Item& item) {
+        return item.IsFree() && item.GetMergeItemType() != UserMergeData::MergeItemType::Booster;
+    };
+    const Position from = AnyItem(isPlain);
+    const Position to = AnyItem(isPlain);
+    if (!from.IsAvailable() || !to.IsAvailable())
+        return false;
+    Drag(from, to);
+    return true;
+}
+
+bool TirelessPlayer::Sell()
+{
+    const Position cell = AnyItem([](const Item& item) { return Board().CanRemove(item); });
+    if (!cell.IsAvailable())
+        return false;
+    soldId = Board().GetAreaItem(cell)->Id();
+    checker.Expect(soldId, -1);
+    Board().SetSelectPos(cell);
+    Board().RemoveSelectItem();
+    return true;
+}
+
+bool TirelessPlayer::UndoSale()
+{
+    if (soldId < 0 || !Board().SelectPos().IsAvailable())
+        return false;
+    checker.Expect(std::exchange(soldId, -1));
+    Board().GetRemovedItemBack();
+    return true;
+}
+
+bool TirelessPlayer::PutIntoBag()
+{
+    const Position cell = AnyItem([](const Item& item) { return item.IsFree() && !item.IsRunningBubble(); });
+    if (!cell.IsAvailable() || !Board().IsBagUnlock() || !Board().GetEmptyBagPos().IsAvailable())
+        return false;
+    DragToBag(cell);
+    return true;
+}
+
+bool TirelessPlayer::TakeOutOfBag()
+{
+    const auto& bag = Board().userMergeData->bagItems;
+    const Position cell = bag.FindFirst([](const ItemPtr& item) { return item != nullptr; });
+    if (!cell.IsAvailable() || !Board().HasEmptyPos())
+        return false;
+    Board().OpenMergeBag();
+    DragToBag(cell);
+    Board().CloseMergeBag();
+    return true;
+}
+
+bool TirelessPlayer::OpenBagCell()
+{
+    if (!Board().IsBagUnlock())
+        return false;
+    const Position cell = Board().userMergeData->bagLockInfos.FindFirst([](int lock) { return lock == 1; });
+    const auto* lock = cell.IsAvailable() ? MergeDataManager::Instance()->GetBagLockItem(cell) : nullptr;
+    if (!lock)
+        return false;
+    if (lock->unlockType == MergeBagConfig::UnlockType::ByItem)
+        checker.Expect(lock->mergeId,
+            -std::min(Board().GetBagUnlockDelta(cell), Board().GetAreaItemCount(lock->mergeId)));
+    Board().OpenMergeBag();
+    Board().UnlockBag(cell);
+    Board().CloseMergeBag();
+    return true;
+}
+
+// Scissors, a copy camera, a refill or free energy.
+bool TirelessPlayer::UseHelper()
+{
+    const auto specialOf = [](const Item& item) {
+        const auto* special = MergeDataManager::Instance()->GetSpecialConfig(item.groupId, item.mergeLevel);
+        return special && special->item != Kind::MagicHat ? special : nullptr;
+    };
+    const Position helper
+        = AnyItem([&specialOf](const Item& item) { return item.IsFree() && specialOf(item); });
+    if (!helper.IsAvailable())
+        return false;
+    const ItemPtr used = Board().GetAreaItem(helper);
+    const Kind kind = specialOf(*used)->item;
+    if (kind == Kind::InfiniteHeart) {
+        checker.Expect(used->Id(), -1);
+        DoubleTap(helper);
+        return true;
+    }
+    const Position target = AnyItem([&](const Item& item) {
+        const bool isProducer = ProducerOf(item) != nullptr;
+        return &item != used.get() && item.IsFree() && !item.IsRunningBubble() && item.Id() != used->Id()
+            && isProducer == (kind == Kind::Refill) && (kind != Kind::Scissor || item.mergeLevel > 0);
+    });
+    if (!target.IsAvailable())
+        return false;
+    const int targetId = Board().GetAreaItem(target)->Id();
+    const int before = Board().GetAreaItemCount(targetId);
+    Drag(helper, target);
+    if (Board().GetAreaItem(helper) != used && Board().GetAreaItem(target) != used)
+        checker.Expect(used->Id(), -1);
+    if (kind == Kind::CopyCam && Board().GetAreaItemCount(targetId) > before)
+        checker.Expect(targetId);
+    return true;
+}
+
+bool TirelessPlayer::BuyBubble()
+{
+    const Position cell = AnyItem([](const Item& item) { return item.rewardFromId > 0; });
+    if (!cell.IsAvailable())
+        return false;
+    const int content = Board().GetAreaItem(cell)->rewardFromId;
+    const int price = Board().GetBuyBubblePrice(content / 100, content % 100);
+    if (LocalUser::Current().diamond < price)
+        return false;
+    checker.Expect(content);
+    Tap(cell);
+    Board().KeepBubbleData(content);
+    Board().BuyBubble(price);
+    return true;
+}
+
+bool TirelessPlayer::SkipWaiting()
+{
+    const Position cell
+        = AnyItem([](const Item& item) { return item.IsFree() && !item.containerCdPart.empty(); });
+    if (!cell.IsAvailable())
+        return false;
+    Tap(cell);
+    Board().SkipCd(Board().GetContainerTimePrice(Board().GetAreaItem(cell)->containerCdPart.front()));
+    return true;
+}
+
+// A restart after a save changes nothing; only what was sold cannot come back.
+bool TirelessPlayer::Restart()
+{
+    if (GameRandom::Range(0, 20) > 0)
+        return false;
+    game.SaveAndRestart();
+    soldId = -1;
+    return true;
+}
+
+// From a friend, a shop or an event: something that the orders don't bring.
+bool TirelessPlayer::GetPresent()
+{
+    constexpr std::array presents { 2100, 2101, 2300, 3100, 3202, 5003, 5102, 5300, 5600 };
+    if (GameRandom::Range(0, 5) > 0)
+        return false;
+    const int present = presents[GameRandom::Range(0, presents.size())];
+    checker.Expect(present);
+    MergeReward::Item(present).Accept("Soak");
+    return true;
+}

@@ -1,0 +1,66 @@
+#include "engine/core/Random.h"
+#include "shell/StartGame.h"
+#include "soak/HeadlessGame.h"
+#include "soak/TirelessPlayer.h"
+
+#include <cstdlib>
+#include <filesystem>
+#include <fmt/format.h>
+#include <map>
+
+namespace fs = std::filesystem;
+
+namespace {
+constexpr const char* Help = R"(soak [--moves N] [--seed S] [--whims PERCENT] [--content DIR]
+A player who never gets tired plays the real game without a window, from a new save. After every move it looks
+whether the board is in order; when it is not, soak says at which move of which seed, and exits with 1.
+Without whims (--whims 0) the times at the end show how the game is balanced.
+)";
+
+struct Options {
+    std::map<std::string_view, int> numbers { { "--moves", 100'000 }, { "--seed", 1 }, { "--whims", 5 } };
+    std::string content = DefaultOptions().contentFolder;
+};
+
+bool Read(int argc, char** argv, Options& options)
+{
+    for (int i = 1; i + 1 < argc; i += 2) {
+        if (const auto number = options.numbers.find(argv[i]); number != options.numbers.end())
+            number->second = std::atoi(argv[i + 1]);
+        else if (argv[i] == std::string_view("--content"))
+            options.content = argv[i + 1];
+        else
+            return false;
+    }
+    return argc % 2 == 1;
+}
+
+bool Play(const Options& options, const std::string& folder)
+{
+    const int seed = options.numbers.at("--seed");
+    Random::Seed(seed);
+    HeadlessGame game(options.content, folder);
+    TirelessPlayer player(game, options.numbers.at("--whims"));
+    std::string fault;
+    for (int move = 1; move <= options.numbers.at("--moves") && fault.empty(); ++move)
+        if (fault = player.Move(); !fault.empty())
+            fmt::print("Seed {}, move {} ({}): {}\n", seed, move, player.LastMove(), fault);
+    fmt::print("{}", player.Diary().Text());
+    return fault.empty();
+}
+}
+
+int main(int argc, char** argv)
+{
+    Options options;
+    if (!Read(argc, argv, options)) {
+        fmt::print(stderr, "{}", Help);
+        return 2;
+    }
+    std::string folder = fs::temp_directory_path() / "soak.XXXXXX";
+    if (!mkdtemp(folder.data()))
+        return 2;
+    const bool isGood = Play(options, folder);
+    fs::remove_all(folder);
+    return isGood ? 0 : 1;
+}
