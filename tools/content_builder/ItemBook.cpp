@@ -176,6 +176,16 @@ Json ItemBook::Rewards(const Json& amounts) const
     return rewards;
 }
 
+Json ItemBook::Order(const Json& order, int id) const
+{
+    Json wanted = Json::array();
+    for (const Json& item : order.at("wants"))
+        wanted.push_back({ { "mergeId", IdOf(item) }, { "count", 1 } });
+    Json amounts = order;
+    amounts.erase("wants");
+    return { { "id", id }, { "rewards", Rewards(amounts) }, { "collects", wanted } };
+}
+
 Json ItemBook::Resolve(const Json& json) const
 {
     constexpr std::string_view ChainMark = "@chain ";

@@ -26,6 +26,8 @@ public:
     Json Products(const Json& counts) const;
     // { "coins": 20, "Croissant": 1, … } as a list of reward records.
     Json Rewards(const Json& amounts) const;
+    // { "wants": ["Croissant"], "stars": 2, … } as an order record.
+    Json Order(const Json& order, int id = 0) const;
     // The same with every "@Croissant" replaced by the item's id, every "@chain Bakery" by the chain's group
     // number, and every { "@rewards": { … } } by the list of rewards.
     Json Resolve(const Json& json) const;

@@ -79,6 +79,53 @@ Json MakeLevels(const SourceJson& file, const ItemBook& items)
     return { { "levelConfigs", levels } };
 }
 
+Json MakeChainTree(const std::string& producer, const Json& chain, const ItemBook& items)
+{
+    const auto groups = [&items](const Json& names) {
+        Json numbers = Json::array();
+        for (const Json& name : names)
+            numbers.push_back(items.GroupOf(name));
+        return numbers;
+    };
+    const auto ids = [&items](const Json& names) {
+        Json numbers = Json::array();
+        for (const Json& name : names)
+            numbers.push_back(items.IdOf(name));
+        return numbers;
+    };
+    const auto orders = [&](const char* member) {
+        Json records = Json::array();
+        for (const Json& order : chain.value(member, Json::array()))
+            records.push_back(items.Order(order));
+        return records;
+    };
+    Json sales = Json::array();
+    for (const Json& offered : chain.at("sale"))
+        sales.push_back({ { "idList", ids(offered) } });
+    return { { "containerGroupId", items.GroupOf(producer) }, { "coverGroupId", groups(chain.at("makes")) },
+        { "startDisuseLevel", chain.at("opens") }, { "activeLevel", chain.at("active") },
+        { "finishDisuseLevel", chain.at("retires") }, { "flashSaleList", sales },
+        { "infiniteGroup1", groups(chain.at("endless")) }, { "subTaskId", ids(chain.at("side")) },
+        { "forceSubTaskId", ids(chain.at("side")) }, { "taskItem", orders("first") },
+        { "taskItemLater", orders("later") } };
+}
+
+Json MakeChains(const SourceJson& file, const ItemBook& items)
+{
+    Json trees = Json::array(), rows = Json::array();
+    for (const auto& [producer, chain] : file.Value().at("producers").items())
+        ForPart(file, JsonPath() / "producers" / producer,
+            [&] { trees.push_back(MakeChainTree(producer, chain, items)); });
+    for (const Json& parts : file.Value().at("parts")) {
+        Json row = Json::array();
+        for (const auto& [level, count] : parts.items())
+            row.push_back({ { "level", std::stoi(level) }, { "count", count } });
+        rows.push_back({ { "rewards", row } });
+    }
+    return { { "isNewRule", true }, { "chainTree", trees }, { "levelRewards", rows },
+        { "extraRewards", items.Rewards(file.Value().at("otherwise")) } };
+}
+
 // Orders get their ids from their places, so that a new one moves only those behind it in its group.
 class OrderTable {
 public:
@@ -97,7 +144,7 @@ public:
                 Json ids = Json::array();
                 for (const Json& order : group.at("orders")) {
                     ids.push_back(chapter * 1000 + groupId * 10 + static_cast<int>(ids.size()));
-                    AddOrder(ids.back(), order);
+                    orders.push_back(items.Order(order, ids.back()));
                 }
                 groups.push_back(
                     { { "groupId", groupId }, { "preGroups", group.at("after") }, { "tasks", ids } });
@@ -108,16 +155,6 @@ public:
     Json Table() const { return { { "taskItems", orders }, { "taskChapters", chapters } }; }
 
 private:
-    void AddOrder(int id, const Json& order)
-    {
-        Json wanted = Json::array();
-        for (const Json& item : order.at("wants"))
-            wanted.push_back({ { "mergeId", items.IdOf(item) }, { "count", 1 } });
-        Json amounts = order;
-        amounts.erase("wants");
-        orders.push_back({ { "id", id }, { "rewards", items.Rewards(amounts) }, { "collects", wanted } });
-    }
-
     const ItemBook& items;
     Json orders = Json::array(), chapters = Json::array();
 };
@@ -140,6 +177,8 @@ std::map<std::string, Json> MakePlayTables(const fs::path& folder, const ItemBoo
         = { { "lockItems", Grid(board, "bag", [&](const Json& price) { return BagLock(price, items); }) } };
 
     tables["MergeLevel"] = tables["MergeLevel_1"] = MakeLevels(SourceJson(folder / "levels.json"), items);
+
+    tables["ChainSettingData"] = MakeChains(SourceJson(folder / "producers.json"), items);
 
     OrderTable orders { items };
     for (int chapter = 1; fs::exists(folder / fmt::format("orders/chapter{}.json", chapter)); ++chapter)

@@ -112,7 +112,7 @@ std::string BoardChecker::FindNegative()
     return {};
 }
 
-// What is saved comes back as it was, but for bubbles, and a second time without any change.
+// What is saved comes back as it was, but for bubbles. So another save and load changes nothing, either.
 std::string BoardChecker::FindSaveFault()
 {
     UserMergeData saved = *MergeLogic::Instance()->userMergeData;
@@ -120,18 +120,15 @@ std::string BoardChecker::FindSaveFault()
         for (const Position cell : BoardCells)
             if (const auto& item = (*grid)[cell]; item && item->groupId == -1)
                 (*grid)[cell] = nullptr;
-    std::string text = RecordText(saved);
-    for (const char* round : { "first", "second" }) {
-        DB::SetString("UserMergeData", text);
-        std::string loaded = RecordText(*UserMergeData::LoadUserData());
-        if (loaded != text) {
-            const auto [a, b] = std::ranges::mismatch(text, loaded);
-            const auto from = std::max<std::ptrdiff_t>(a - text.begin() - 60, 0);
-            return fmt::format("the {} load changes the board:\n  saved  …{}\n  loaded …{}", round,
-                text.substr(from, 160), loaded.substr(from, 160));
-        }
-    }
-    return {};
+    const std::string text = RecordText(saved);
+    DB::SetString("UserMergeData", text);
+    const std::string loaded = RecordText(*UserMergeData::LoadUserData());
+    if (loaded == text)
+        return {};
+    const auto [a, b] = std::ranges::mismatch(text, loaded);
+    const auto from = std::max<std::ptrdiff_t>(a - text.begin() - 60, 0);
+    return fmt::format("loading changes the board:\n  saved  …{}\n  loaded …{}", text.substr(from, 160),
+        loaded.substr(from, 160));
 }
 
 // There is always something left to do or to wait for.

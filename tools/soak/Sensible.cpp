@@ -85,7 +85,9 @@ bool TirelessPlayer::FreeLockedItem()
         if (!twin.IsAvailable())
             continue;
         Drag(twin, cell);
-        return true;
+        // Opened gifts don't merge.
+        if (locked->lockLevel == 0)
+            return true;
     }
     return false;
 }
@@ -133,7 +135,7 @@ bool TirelessPlayer::OpenGift()
         return false;
     const ItemPtr gift = Board().GetAreaItem(gifts.front());
     if (gift->giftLock) {
-        Tap(gifts.front());
+        Select(gifts.front());
         return Board().StartUnlockGift();
     }
     if (gift->products.empty())
@@ -141,8 +143,7 @@ bool TirelessPlayer::OpenGift()
     checker.Expect(gift->products.front());
     if (gift->products.size() == 1)
         checker.Expect(gift->Id(), -1);
-    if (!Board().IsSelectPos(gifts.front()))
-        Tap(gifts.front());
+    Select(gifts.front());
     Tap(gifts.front());
     return true;
 }
@@ -242,8 +243,7 @@ bool TirelessPlayer::TapProducer()
             if (!cell.IsAvailable())
                 continue;
             ExpectProduct(*Board().GetAreaItem(cell));
-            if (!Board().IsSelectPos(cell))
-                Tap(cell);
+            Select(cell);
             Tap(cell);
             return true;
         }

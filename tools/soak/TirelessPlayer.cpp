@@ -68,6 +68,12 @@ bool TirelessPlayer::Try(const Action& action)
     return true;
 }
 
+void TirelessPlayer::Select(Position cell)
+{
+    if (!Board().IsSelectPos(cell))
+        Tap(cell);
+}
+
 void TirelessPlayer::Tap(Position cell)
 {
     Board().OnTouchBegin(TouchAt(cell));

@@ -57,6 +57,7 @@ private:
     bool GetPresent();
 
     // With the finger. Cells are those of the board.
+    void Select(Position cell); // a tap, unless it is selected
     void Tap(Position cell);
     void DoubleTap(Position cell);
     void Drag(Position from, Position to);

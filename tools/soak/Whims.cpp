@@ -129,7 +129,7 @@ bool TirelessPlayer::BuyBubble()
     if (LocalUser::Current().diamond < price)
         return false;
     checker.Expect(content);
-    Tap(cell);
+    Select(cell);
     Board().KeepBubbleData(content);
     Board().BuyBubble(price);
     return true;
@@ -141,7 +141,7 @@ bool TirelessPlayer::SkipWaiting()
         = AnyItem([](const Item& item) { return item.IsFree() && !item.containerCdPart.empty(); });
     if (!cell.IsAvailable())
         return false;
-    Tap(cell);
+    Select(cell);
     Board().SkipCd(Board().GetContainerTimePrice(Board().GetAreaItem(cell)->containerCdPart.front()));
     return true;
 }

@@ -1,4 +1,6 @@
+#include "board/MergeDataManager.h"
 #include "engine/core/Random.h"
+#include "framework/LocalizationManager.h"
 #include "shell/StartGame.h"
 #include "soak/HeadlessGame.h"
 #include "soak/TirelessPlayer.h"
@@ -35,6 +37,26 @@ bool Read(int argc, char** argv, Options& options)
     return argc % 2 == 1;
 }
 
+// The board in words: "~" before what a cobweb holds, "#" before what lies in a box.
+std::string BoardText()
+{
+    std::string text;
+    for (int y = 0; y < MergeLogic::BlockCountY; ++y) {
+        for (int x = 0; x < MergeLogic::BlockCountX; ++x) {
+            const auto item = MergeLogic::Instance()->GetAreaItem({ x, y });
+            std::string name = item && item->groupId >= 0 ? LocalizationManager::GetLocalizationStr(
+                                   MergeDataManager::Instance()->GetItemName(item->groupId, item->mergeLevel))
+                : item                                    ? "(bubble)"
+                                                          : "";
+            if (item && item->lockLevel > 0)
+                name.insert(0, item->lockLevel == 1 ? "~" : "#");
+            text += fmt::format("{:<17.16}", name);
+        }
+        text += '\n';
+    }
+    return text;
+}
+
 bool Play(const Options& options, const std::string& folder)
 {
     const int seed = options.numbers.at("--seed");
@@ -45,7 +67,7 @@ bool Play(const Options& options, const std::string& folder)
     for (int move = 1; move <= options.numbers.at("--moves") && fault.empty(); ++move)
         if (fault = player.Move(); !fault.empty())
             fmt::print("Seed {}, move {} ({}): {}\n", seed, move, player.LastMove(), fault);
-    fmt::print("{}", player.Diary().Text());
+    fmt::print("{}{}", BoardText(), player.Diary().Text());
     return fault.empty();
 }
 }
