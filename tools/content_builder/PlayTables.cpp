@@ -6,6 +6,7 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr int Columns = 7, Rows = 9;
+constexpr int ItemReward = 4; // a reward's type
 
 // A grid is written row by row; the game reads it column by column.
 template <class Cell> Json Grid(const SourceJson& file, const std::string& member, Cell cell)
@@ -68,13 +69,27 @@ Json BagLocks(const SourceJson& file)
     return locks;
 }
 
-Json MakeLevels(const SourceJson& file, const ItemBook& items)
+// What a producer's chain brings so many levels after it has opened: counts by the level within its chain.
+Json PartsAfter(const SourceJson& producers, int levels)
+{
+    return producers.Value().at("parts").value(std::to_string(levels), Json::object());
+}
+
+// The rewards of a level are what its line says and the parts of all producers that are due then.
+Json MakeLevels(const SourceJson& file, const SourceJson& producers, const ItemBook& items)
 {
     Json levels = Json::array();
-    for (std::size_t i = 0; i < file.Value().size(); ++i)
+    for (int i = 0; i < static_cast<int>(file.Value().size()); ++i)
         ForPart(file, JsonPath() / i, [&] {
+            const int newLevel = i + 2;
             const Json& level = file.Value()[i];
-            levels.push_back({ { "exp", level.at("exp") }, { "rewards", items.Rewards(level.at("pays")) } });
+            Json rewards = items.Rewards(level.at("pays"));
+            for (const auto& [producer, chain] : producers.Value().at("producers").items())
+                for (const auto& [part, count] :
+                    PartsAfter(producers, newLevel - chain.at("opens").get<int>()).items())
+                    rewards.push_back({ { "type", ItemReward }, { "count", count },
+                        { "mergeId", items.GroupOf(producer) * 100 + std::stoi(part) } });
+            levels.push_back({ { "exp", level.at("exp") }, { "rewards", rewards } });
         });
     return { { "levelConfigs", levels } };
 }
@@ -116,9 +131,10 @@ Json MakeChains(const SourceJson& file, const ItemBook& items)
     for (const auto& [producer, chain] : file.Value().at("producers").items())
         ForPart(file, JsonPath() / "producers" / producer,
             [&] { trees.push_back(MakeChainTree(producer, chain, items)); });
-    for (const Json& parts : file.Value().at("parts")) {
+    const int lastParts = std::stoi(std::prev(file.Value().at("parts").end()).key());
+    for (int levels = 0; levels <= lastParts; ++levels) {
         Json row = Json::array();
-        for (const auto& [level, count] : parts.items())
+        for (const auto& [level, count] : PartsAfter(file, levels).items())
             row.push_back({ { "level", std::stoi(level) }, { "count", count } });
         rows.push_back({ { "rewards", row } });
     }
@@ -176,9 +192,10 @@ std::map<std::string, Json> MakePlayTables(const fs::path& folder, const ItemBoo
     tables["MergeBagConfig"]
         = { { "lockItems", Grid(board, "bag", [&](const Json& price) { return BagLock(price, items); }) } };
 
-    tables["MergeLevel"] = tables["MergeLevel_1"] = MakeLevels(SourceJson(folder / "levels.json"), items);
-
-    tables["ChainSettingData"] = MakeChains(SourceJson(folder / "producers.json"), items);
+    const SourceJson producers { folder / "producers.json" };
+    tables["ChainSettingData"] = MakeChains(producers, items);
+    tables["MergeLevel"] = tables["MergeLevel_1"]
+        = MakeLevels(SourceJson(folder / "levels.json"), producers, items);
 
     OrderTable orders { items };
     for (int chapter = 1; fs::exists(folder / fmt::format("orders/chapter{}.json", chapter)); ++chapter)

@@ -1,4 +1,5 @@
 #include "board/MergeDataManager.h"
+#include "board/MergeTaskManager.h"
 #include "engine/core/Random.h"
 #include "framework/LocalizationManager.h"
 #include "shell/StartGame.h"
@@ -37,6 +38,22 @@ bool Read(int argc, char** argv, Options& options)
     return argc % 2 == 1;
 }
 
+std::string NameOf(int mergeId)
+{
+    return LocalizationManager::GetLocalizationStr(
+        MergeDataManager::Instance()->GetItemName(mergeId / 100, mergeId % 100));
+}
+
+std::string OrderText()
+{
+    std::string text = "Orders: ";
+    for (const TaskItemPtr& order : MergeTaskManager::Instance()->currentTasks) {
+        for (const MergeTask::CollectItem& wanted : order->collects)
+            text += NameOf(wanted.mergeId) + (&wanted == &order->collects.back() ? "; " : " and ");
+    }
+    return text + '\n';
+}
+
 // The board in words: "~" before what a cobweb holds, "#" before what lies in a box.
 std::string BoardText()
 {
@@ -44,10 +61,7 @@ std::string BoardText()
     for (int y = 0; y < MergeLogic::BlockCountY; ++y) {
         for (int x = 0; x < MergeLogic::BlockCountX; ++x) {
             const auto item = MergeLogic::Instance()->GetAreaItem({ x, y });
-            std::string name = item && item->groupId >= 0 ? LocalizationManager::GetLocalizationStr(
-                                   MergeDataManager::Instance()->GetItemName(item->groupId, item->mergeLevel))
-                : item                                    ? "(bubble)"
-                                                          : "";
+            std::string name = !item ? "" : item->groupId < 0 ? "(bubble)" : NameOf(item->Id());
             if (item && item->lockLevel > 0)
                 name.insert(0, item->lockLevel == 1 ? "~" : "#");
             text += fmt::format("{:<17.16}", name);
@@ -67,7 +81,7 @@ bool Play(const Options& options, const std::string& folder)
     for (int move = 1; move <= options.numbers.at("--moves") && fault.empty(); ++move)
         if (fault = player.Move(); !fault.empty())
             fmt::print("Seed {}, move {} ({}): {}\n", seed, move, player.LastMove(), fault);
-    fmt::print("{}{}", BoardText(), player.Diary().Text());
+    fmt::print("{}{}{}", BoardText(), OrderText(), player.Diary().Text());
     return fault.empty();
 }
 }
