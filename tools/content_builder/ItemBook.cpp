@@ -1,6 +1,7 @@
 #include "ItemBook.h"
 
 #include <algorithm>
+#include <cmath>
 #include <fmt/format.h>
 
 namespace fs = std::filesystem;
@@ -103,6 +104,9 @@ void ItemBook::ReadChain(const std::string& chain, const Json& description)
         const Json& item = items[level];
         names[key + std::to_string(level)] = item.at(0);
         pictures[sprite + std::to_string(level)] = item.at(1);
+        if (description.contains("sells"))
+            Put(table["valueConfig"], group * 100 + level,
+                static_cast<int>(std::ceil(std::ldexp(description["sells"].get<double>(), level))));
         if (item.size() > 2)
             AddItem(group * 100 + level, item[2]);
     }
@@ -135,8 +139,6 @@ void ItemBook::AddItem(int id, const Json& what)
         Put(table["specialConfig"], id,
             { { "item", NumberOf(what["special"].get<std::string>(), SpecialItems) },
                 { "unlockLevel", id % 100 } });
-    if (what.contains("sells"))
-        Put(table["valueConfig"], id, what["sells"]);
 }
 
 int ItemBook::IdOf(const std::string& item) const

@@ -84,11 +84,12 @@ Json MakeLevels(const SourceJson& file, const SourceJson& producers, const ItemB
             const int newLevel = i + 2;
             const Json& level = file.Value()[i];
             Json rewards = items.Rewards(level.at("pays"));
-            for (const auto& [producer, chain] : producers.Value().at("producers").items())
-                for (const auto& [part, count] :
-                    PartsAfter(producers, newLevel - chain.at("opens").get<int>()).items())
+            for (const auto& [producer, chain] : producers.Value().at("producers").items()) {
+                const Json parts = PartsAfter(producers, newLevel - chain.at("opens").get<int>());
+                for (const auto& [part, count] : parts.items())
                     rewards.push_back({ { "type", ItemReward }, { "count", count },
                         { "mergeId", items.GroupOf(producer) * 100 + std::stoi(part) } });
+            }
             levels.push_back({ { "exp", level.at("exp") }, { "rewards", rewards } });
         });
     return { { "levelConfigs", levels } };
@@ -134,7 +135,8 @@ Json MakeChains(const SourceJson& file, const ItemBook& items)
     const int lastParts = std::stoi(std::prev(file.Value().at("parts").end()).key());
     for (int levels = 0; levels <= lastParts; ++levels) {
         Json row = Json::array();
-        for (const auto& [level, count] : PartsAfter(file, levels).items())
+        const Json parts = PartsAfter(file, levels);
+        for (const auto& [level, count] : parts.items())
             row.push_back({ { "level", std::stoi(level) }, { "count", count } });
         rows.push_back({ { "rewards", row } });
     }
