@@ -103,6 +103,9 @@ void ItemBook::ReadChain(const std::string& chain, const Json& description)
     for (int level = 0; level < static_cast<int>(items.size()); ++level) {
         const Json& item = items[level];
         names[key + std::to_string(level)] = item.at(0);
+        for (const auto& [other, picture] : pictures.items())
+            if (picture == item.at(1))
+                throw std::runtime_error(fmt::format("{} has the picture of {}", item.at(0).dump(), other));
         pictures[sprite + std::to_string(level)] = item.at(1);
         if (description.contains("sells"))
             Put(table["valueConfig"], group * 100 + level,

@@ -1,0 +1,105 @@
+#include "board/MergeDataManager.h"
+#include "board/MergeLevelManager.h"
+#include "board/MergeLogic.h"
+#include "board/MergeTaskManager.h"
+#include "framework/GameBundleManager.h"
+#include "framework/LocalizationManager.h"
+#include "shell/StartGame.h"
+#include "soak/HeadlessGame.h"
+#include "support/TestFolder.h"
+
+#include <bit>
+#include <gtest/gtest.h>
+#include <map>
+#include <set>
+
+namespace {
+// The items, orders and levels that the game comes with.
+class PlayTablesTest : public testing::Test {
+protected:
+    TestFolder folder;
+    HeadlessGame game { DefaultOptions().contentFolder, folder / "" };
+    const MergeDataManager& items = *MergeDataManager::Instance();
+    const MergeTask& orders = MergeTaskManager::Instance()->mergeTask;
+};
+
+// What a player owns who has earned nothing but so much experience: the best level of each producer.
+std::map<int, int> ProducersWith(int exp)
+{
+    std::map<int, unsigned> units;
+    for (const auto& item : MergeLogic::Instance()->userMergeData->mergeItems.Values())
+        if (item && item->IsFree())
+            units[item->groupId] += 1u << item->mergeLevel;
+    const auto& levels = MergeLevelManager::Instance()->mergeLevel.levelConfigs;
+    for (std::size_t i = 0; i < levels.size() && (exp -= levels[i].exp) >= 0; ++i)
+        for (const MergeReward& reward : levels[i].rewards)
+            if (reward.type == MergeReward::RewardType::MergeItem)
+                units[reward.mergeId / 100] += reward.count << reward.mergeId % 100;
+    std::map<int, int> best;
+    for (const auto& [group, count] : units)
+        best[group] = std::bit_width(count) - 1;
+    return best;
+}
+
+int ExpOf(const MergeTask& table, const MergeTask::TaskGroup& group)
+{
+    int exp = 0;
+    for (const MergeTask::TaskItem& order : table.taskItems)
+        if (std::ranges::count(group.tasks, order.id) > 0)
+            for (const MergeReward& reward : order.rewards)
+                if (reward.type == MergeReward::RewardType::Exp)
+                    exp += reward.count;
+    return exp;
+}
+}
+
+TEST_F(PlayTablesTest, EveryItemHasItsPictureAndName)
+{
+    for (const auto& [group, chain] : items.mergeData.groupConfig)
+        for (int level = 0; level <= chain.maxLevel; ++level) {
+            EXPECT_TRUE(GameBundleManager::GetSprite(items.GetItemIcon(group, level)))
+                << items.GetItemIcon(group, level);
+            const std::string key = items.GetItemName(group, level);
+            EXPECT_NE(LocalizationManager::GetLocalizationStr(key), key);
+        }
+}
+
+// Even if he never builds anything nor collects what merging brings.
+TEST_F(PlayTablesTest, OrdersAskForWhatThePlayerCanMakeByThen)
+{
+    ASSERT_EQ(orders.taskChapters.size(), 3u);
+    int orderCount = 0, expBefore = 0;
+    for (const MergeTask::TaskChapter& chapter : orders.taskChapters) {
+        int exp = expBefore;
+        std::map<int, std::set<int>> needed; // groups that are done when one opens
+        for (const MergeTask::TaskGroup& group : chapter.groups) {
+            int earned = expBefore;
+            for (const int before : group.preGroups) {
+                needed[group.groupId].insert(before);
+                needed[group.groupId].merge(std::set(needed[before]));
+            }
+            for (const int before : needed[group.groupId])
+                earned += ExpOf(orders, chapter.groups[before - 1]);
+            const std::map<int, int> producers = ProducersWith(earned);
+            for (const int id : group.tasks) {
+                const auto* order = MergeTaskManager::Instance()->GetTaskItem(id);
+                ASSERT_TRUE(order);
+                ++orderCount;
+                EXPECT_LE(order->rewards.size(), 2u) << id;
+                for (const MergeTask::CollectItem& wanted : order->collects) {
+                    const std::vector<int> sources
+                        = items.GetFromList(wanted.mergeId / 100, wanted.mergeId % 100, true);
+                    EXPECT_TRUE(std::ranges::any_of(sources,
+                        [&producers](int source) {
+                            const auto owned = producers.find(source / 100);
+                            return owned != producers.end() && owned->second >= source % 100;
+                        }))
+                        << "order " << id << " wants " << items.GetItemIcon(wanted.mergeId);
+                }
+            }
+            exp += ExpOf(orders, group);
+        }
+        expBefore = exp;
+    }
+    EXPECT_EQ(orderCount, 60);
+}
