@@ -110,6 +110,8 @@ void ItemBook::ReadChain(const std::string& chain, const Json& description)
         if (description.contains("sells"))
             Put(table["valueConfig"], group * 100 + level,
                 static_cast<int>(std::ceil(std::ldexp(description["sells"].get<double>(), level))));
+        if (item.size() > 2 && item[2].contains("open"))
+            pictures[sprite + std::to_string(level) + "_open"] = item[2]["open"];
         if (item.size() > 2)
             AddItem(group * 100 + level, item[2]);
     }
@@ -135,6 +137,9 @@ void ItemBook::AddItem(int id, const Json& what)
     if (what.contains("holds")) {
         Json gift { { "type", what.contains("draws") ? 0 : 1 }, { "products", Products(what["holds"]) },
             { "noPoke", what.value("secret", false) }, { "noComeFrom", what.value("secret", false) } };
+        if (what.contains("seconds") && !what.contains("open"))
+            throw std::runtime_error(
+                "a gift that takes time needs a picture of how it looks when it is \"open\"");
         Take(what, { { "draws", "times" }, { "seconds", "lockTime" }, { "price", "unlockPrice" } }, gift);
         Put(table["giftConfig"], id, gift);
     }
