@@ -360,6 +360,7 @@ private:
     bool DropIntoBasket(const Item& item, const Item& target, Position to);
 
     // Touch in the bag, and paying for its cells.
+    void OnBagSwitched(bool isOpen);
     void OnBagTouchBegin(const Touch& touch);
     void OnBagTouchMove(const Touch& touch);
     void OnBagTouchEnd(const Touch& touch);

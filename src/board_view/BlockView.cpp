@@ -142,7 +142,9 @@ void BlockView::SetLayer(Layer layer)
 void BlockView::SetSortingOrder(BlockOrder order, bool endFtue)
 {
     SetOrder(*imgSortingGroup, static_cast<int>(order), static_cast<int>(BlockOrder::FTUE), endFtue);
-    bg->SetSortingOrder(imgSortingGroup->SortingOrder() - 1);
+    const int now = imgSortingGroup->SortingOrder();
+    const bool isLifted = now == static_cast<int>(BlockOrder::FTUE);
+    bg->SetSortingOrder((isLifted ? now : std::min(now, static_cast<int>(BlockOrder::Normal))) - 1);
 }
 
 void BlockView::SetEffectOrder(BlockOrder order, bool endFtue)

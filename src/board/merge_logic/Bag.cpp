@@ -18,19 +18,21 @@ bool MergeLogic::IsBagUnlock() const
 void MergeLogic::OpenMergeBag()
 {
     SetSelectPos(Position::UnAvailablePos);
-    mergeView->OpenMergeBag([this] {
-        isBagOpen = true;
-        mergeScreen->SetBagImg();
-    });
+    mergeView->OpenMergeBag([this] { OnBagSwitched(true); });
 }
 
 void MergeLogic::CloseMergeBag()
 {
     SetSelectPos(Position::UnAvailablePos);
-    mergeView->CloseMergeBag([this] {
-        isBagOpen = false;
-        mergeScreen->SetBagImg();
-    });
+    mergeView->CloseMergeBag([this] { OnBagSwitched(false); });
+}
+
+// What can free a locked item is known for the open grid only.
+void MergeLogic::OnBagSwitched(bool isOpen)
+{
+    isBagOpen = isOpen;
+    mergeScreen->SetBagImg();
+    OnItemCountChange();
 }
 
 // These leave the item counts alone: they count board and bag alike.

@@ -1,4 +1,5 @@
 #include "board_view/BlockView.h"
+#include "engine/animation/Clip.h"
 #include "engine/animation/Particles.h"
 #include "framework/AnimationEffect.h"
 #include "framework/EffectManager.h"
@@ -21,14 +22,25 @@ void BlockView::End(EffectPtr& which)
     }
 }
 
+static bool IsEndless(const Node* object, bool isParticle)
+{
+    if (!object)
+        return false;
+    if (isParticle) {
+        const auto* particles = object->GetInChildren<ParticleSystem>();
+        return particles && particles->Loops();
+    }
+    const auto* player = object->Get<ClipPlayer>();
+    const AnimationClip* clip = player ? player->FindClip(player->DefaultClip()) : nullptr;
+    return clip && clip->Loops();
+}
+
 // An endless effect goes on until another one takes its place, and never calls back.
 void BlockView::PlayEffect(const std::string& name, bool isParticle, Action onComplete)
 {
     StopEffect();
     effect = isParticle ? StartEffect<ParticleEffect>(name) : StartEffect<AnimationEffect>(name);
-    const Node* object = effect->EffectObj();
-    const auto* particles = isParticle && object ? object->GetInChildren<ParticleSystem>() : nullptr;
-    if (particles && particles->Loops())
+    if (IsEndless(effect->EffectObj(), isParticle))
         return;
     effect->OnComplete([self = Ref<BlockView>(this), ended = effect.get(), onComplete] {
         if (self && self->effect.get() == ended) {
