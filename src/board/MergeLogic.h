@@ -336,6 +336,7 @@ private:
     // Touch on the board.
     bool TakesTouches() const;
     void CancelDrag();
+    void EndTouch();
     void EndDrag();
     void OnAreaTouchBegin(const Touch& touch);
     void OnAreaTouchMove(const Touch& touch);

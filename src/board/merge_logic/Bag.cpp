@@ -30,6 +30,7 @@ void MergeLogic::CloseMergeBag()
 // What can free a locked item is known for the open grid only.
 void MergeLogic::OnBagSwitched(bool isOpen)
 {
+    EndTouch();
     isBagOpen = isOpen;
     mergeScreen->SetBagImg();
     OnItemCountChange();

@@ -161,6 +161,7 @@ void MergeLogic::StartPlaying()
 
 void MergeLogic::HideMergeArea(bool showHud, Action onComplete)
 {
+    EndTouch();
     isBagOpen = false;
     isPlaying = false;
     mergeView->HideView(showHud, std::move(onComplete));

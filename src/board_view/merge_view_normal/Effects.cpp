@@ -18,6 +18,13 @@ namespace {
 constexpr float ToastSeconds = 2;
 constexpr double ShortestTipGap = 0.5;
 
+// An effect is over that had the block before or behind it.
+void PutAmongOthers(BlockView* block)
+{
+    if (block && !block->IsMoving())
+        block->SetSortingOrder(BlockOrder::Normal);
+}
+
 std::shared_ptr<ParticleEffect> MakePictureTip(const std::string& icon)
 {
     auto tip = EffectManager::Instance()->CreateEffect<ParticleEffect>("Effect_BlockText");
@@ -123,16 +130,17 @@ void MergeViewNormal::PlayBlockEffect(
         return;
     block->SetSortingOrder(aboveBlock ? BlockOrder::Low : BlockOrder::High);
     block->PlayEffect(effect, !animationEffect, WhileAlive([this, cell, onComplete] {
-        if (BlockView* now = OpenBlock(cell); now && !now->IsMoving())
-            now->SetSortingOrder(BlockOrder::Normal);
+        PutAmongOthers(OpenBlock(cell));
         onComplete();
     }));
 }
 
 void MergeViewNormal::HideBlockEffect(Position cell)
 {
-    if (BlockView* block = OpenBlock(cell))
+    if (BlockView* block = OpenBlock(cell)) {
         block->StopEffect();
+        PutAmongOthers(block);
+    }
 }
 
 void MergeViewNormal::PlayContainerHelp(Position cell, bool loop)
