@@ -19,7 +19,7 @@
 #include <gtest/gtest.h>
 #include <thread>
 
-// The whole game with its own content, on a small screen that nobody sees.
+// The whole game with its own content, on a screen that nobody sees.
 class GameTest : public testing::Test {
 protected:
     GameTest()
@@ -28,14 +28,14 @@ protected:
     }
     ~GameTest() override { Stop(); }
 
-    void Start()
+    void Start(int screenWidth = 108, int screenHeight = 240)
     {
         DB::Open(folder / "save");
         Resources::Clear();
         BundleStructure::Reload();
         EngineOptions options = DefaultOptions();
-        options.screenWidth = 108;
-        options.screenHeight = 240;
+        options.screenWidth = screenWidth;
+        options.screenHeight = screenHeight;
         options.offscreen = true;
         options.sound = false;
         options.dataFolder = folder / "data";

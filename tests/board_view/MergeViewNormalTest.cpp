@@ -1,0 +1,287 @@
+#include "board/MergeLogic.h"
+#include "board_view/BlockView.h"
+#include "economy/HeartManager.h"
+#include "engine/core/Random.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
+#include "framework/AppExtensions.h"
+#include "shell/GameTest.h"
+#include "shell/GlobalVars.h"
+#include "shell/LocalUser.h"
+#include "ui/StateUI.h"
+
+#include <gmock/gmock.h>
+
+using testing::IsSupersetOf;
+using testing::UnorderedElementsAre;
+
+namespace {
+constexpr int Flour = 401, Bread = 402, BreadCrate = 302, Present = 2101;
+constexpr Position Producer { 3, 4 }, FreeCell { 3, 5 };
+
+// The start board as the player touches it.
+class MergeViewNormalTest : public GameTest {
+protected:
+    MergeViewNormalTest()
+    {
+        Start(1080, 2400);
+        EnterBoard();
+        LocalUser::Current().mergeLevel = 8;
+        HeartManager::heartCount = 1000;
+    }
+
+    MergeLogic& Board() { return *MergeLogic::Instance(); }
+    BlockView* Block(Position cell) { return Board().mergeView->GetMergeTransform(cell); }
+    void Show()
+    {
+        Board().ShowMergeArea();
+        Play(1);
+    }
+    UserMergeData::MergeItem& Put(Position cell, int mergeId)
+    {
+        Board().SetMergeItem(cell, mergeId / 100, mergeId % 100);
+        Board().mergeView->RefreshItem(cell);
+        return *Board().GetAreaItem(cell);
+    }
+
+    static Vec2 OnScreen(Position cell)
+    {
+        return GlobalVars::cameraGame->WorldToScreen(MergeLogic::GameAreaOffset + MergeLogic::GetPos(cell))
+            .XY();
+    }
+    void Tap(Position cell)
+    {
+        Input::FingerDown(0, OnScreen(cell));
+        Play(0.05);
+        Input::FingerUp(0, OnScreen(cell));
+        Play(0.02);
+    }
+    void Grab(Position cell, Vec2 to)
+    {
+        Input::FingerDown(0, OnScreen(cell));
+        Play(0.02);
+        Input::FingerMove(0, to);
+        Play(0.02);
+    }
+    void Drag(Position from, Position to)
+    {
+        Grab(from, OnScreen(to));
+        Input::FingerUp(0, OnScreen(to));
+        Play(0.02);
+    }
+
+    // The parts of a block that tell its state and can be seen.
+    std::vector<std::string> Badges(Position cell)
+    {
+        std::vector<std::string> shown;
+        for (const char* part : { "Icon", "Fg", "Energy", "CdBg", "LockIcon", "Countdown", "AutoCdBg",
+                 "Bubble", "FinishIcon", "ProgressBar", "MaxIcon", "HatProgress", "BasketFront" })
+            if (AppExtensions::FindTransform(&Block(cell)->GetNode(), part)->IsActiveInHierarchy())
+                shown.emplace_back(part);
+        return shown;
+    }
+
+    void ExpectEverythingInItsPlace()
+    {
+        EXPECT_TRUE(Board().IsPlaying());
+        EXPECT_EQ(
+            std::ranges::count_if(Scene::Find("PlayArea/BlockPanel")->Children(),
+                [](const auto& child) { return child->IsActive() && child->Name() == "MergeBlock(Clone)"; }),
+            Board().userMergeData->mergeItems.CountIf([](const auto& item) { return item != nullptr; }));
+        for (const Position cell : BoardCells) {
+            SCOPED_TRACE(cell.ToString());
+            const BlockView* block = Block(cell);
+            ASSERT_EQ(block != nullptr, Board().GetAreaItem(cell) != nullptr);
+            if (!block)
+                continue;
+            EXPECT_EQ(block->Item(), Board().GetAreaItem(cell));
+            EXPECT_FALSE(block->IsMoving());
+            EXPECT_TRUE(block->GetNode().IsActiveInHierarchy());
+            EXPECT_EQ(block->GetNode().GetLayer(), Layer::Game);
+            EXPECT_LT((block->GetNode().LocalPosition() - MergeLogic::GetPos(cell)).Length(), 0.1f);
+            const Node* body = AppExtensions::FindTransform(&block->GetNode(), "Ani");
+            EXPECT_TRUE(body->IsActive());
+            EXPECT_NEAR(body->LocalScale().x, 1, 0.2);
+            const Node* pictures = AppExtensions::FindTransform(&block->GetNode(), "G-PIC");
+            EXPECT_EQ(pictures->LocalScale(), OneVec);
+            EXPECT_EQ(pictures->LocalPosition(), Vec3 {});
+        }
+    }
+};
+
+TEST_F(MergeViewNormalTest, AnItemFollowsTheFingerAtOnceAndMerges)
+{
+    Put(FreeCell, Flour);
+    const Vec2 finger = OnScreen({ 3, 4 }) + Vec2 { 20, -11 };
+    Grab(FreeCell, finger);
+    const Vec3 place = GlobalVars::cameraGame->WorldToScreen(Block(FreeCell)->GetNode().Position());
+    EXPECT_LT((place.XY() - finger).Length(), 1);
+    EXPECT_EQ(Block(FreeCell)->GetNode().GetLayer(), Layer::Drag);
+
+    Input::FingerUp(0, OnScreen({ 3, 3 })); // where another one lies
+    Play(0.02);
+    EXPECT_FALSE(Block(FreeCell));
+    ASSERT_TRUE(Block({ 3, 3 }));
+    EXPECT_EQ(Block({ 3, 3 })->Item()->Id(), Bread);
+    Play(2);
+    ExpectEverythingInItsPlace();
+}
+
+TEST_F(MergeViewNormalTest, LeavingDuringAFlightLosesNothing)
+{
+    Tap(Producer);
+    Tap(Producer);
+    ASSERT_TRUE(Block(FreeCell));
+    EXPECT_TRUE(Block(FreeCell)->IsMoving());
+    Grab({ 2, 4 }, { 5, 5 });
+    Board().HideMergeArea(true);
+    Play(0.1);
+    Show();
+    ExpectEverythingInItsPlace();
+    Input::FingerUp(0, { 5, 5 });
+    Play(1);
+    ExpectEverythingInItsPlace();
+}
+
+TEST_F(MergeViewNormalTest, WhoeverLeavesWhileTheBoardOpensCanComeBack)
+{
+    Board().HideMergeArea(true);
+    Play(1);
+    for (const double seconds : { 0.05, 0.2, 0.28 }) {
+        Board().ShowMergeArea();
+        Play(seconds);
+        Board().HideMergeArea(true);
+        Play(seconds);
+    }
+    Play(1);
+    EXPECT_FALSE(Board().IsPlaying());
+    EXPECT_FALSE(Scene::Find("MergeArea")->IsActiveInHierarchy());
+    Show();
+    Board().OpenMergeBag();
+    Play(0.1);
+    Board().HideMergeArea(true);
+    Play(1);
+    EXPECT_FALSE(Board().IsBagOpen());
+    Show();
+    ExpectEverythingInItsPlace();
+}
+
+TEST_F(MergeViewNormalTest, HoweverWildThePlayEverythingIsInItsPlaceAfterwards)
+{
+    for (int seed = 1; seed <= 12; ++seed) {
+        SCOPED_TRACE(seed);
+        Random::Seed(static_cast<std::uint64_t>(seed));
+        Board().LoadAreaData();
+        for (const auto& item : Board().userMergeData->mergeItems.Values())
+            if (item && Random::Range(0, 2) == 0)
+                item->lockLevel = 0;
+        Board().RestartGame(true);
+        std::array<bool, 2> isDown {};
+        const auto somewhere = [this] {
+            std::vector<Position> cells { { Random::Range(-1, 8), Random::Range(-2, 11) } };
+            for (const Position cell : BoardCells)
+                if (Board().GetGridLockLevel(cell) < 2)
+                    cells.push_back(cell);
+            // Now and then something comes of it.
+            cells.insert(cells.end(), 9, Board().SelectPos());
+            for (const Position twin : Board().GetSameMergeItemPos(Board().SelectPos()))
+                cells.insert(cells.end(), 9, twin);
+            return OnScreen(
+                cells[static_cast<std::size_t>(Random::Range(0, static_cast<int>(cells.size())))]);
+        };
+        for (int frame = 0; frame < 1500; ++frame) {
+            const int finger = Random::Range(0, 6) == 0;
+            const int chance = Random::Range(0, 1000);
+            if (chance < 150) {
+                isDown[finger] ? Input::FingerUp(finger, somewhere())
+                               : Input::FingerDown(finger, somewhere());
+                isDown[finger] = !isDown[finger];
+            } else if (chance < 450 && isDown[finger])
+                Input::FingerMove(finger, somewhere());
+            else if (chance == 500)
+                Board().IsPlaying() ? Board().HideMergeArea(true) : Board().ShowMergeArea();
+            else if (chance == 501 && Board().IsPlaying())
+                Board().IsBagOpen() ? Board().CloseMergeBag() : Board().OpenMergeBag();
+            if (CurrentUI().CurrentPop())
+                CurrentUI().ClosePop();
+            engine->SkipFrame(1 / 60.);
+        }
+        for (const int finger : { 0, 1 })
+            if (isDown[finger])
+                Input::FingerUp(finger, somewhere());
+        Play(2);
+        CurrentUI().ClosePop();
+        Show();
+        if (Board().IsBagOpen())
+            Board().CloseMergeBag();
+        Play(2);
+        ExpectEverythingInItsPlace();
+    }
+}
+
+TEST_F(MergeViewNormalTest, ABlockShowsWhatItsItemCanDo)
+{
+    constexpr Position Cell { 0, 0 };
+    const auto redraw = [&](auto change) {
+        change(*Board().GetAreaItem(Cell));
+        Board().mergeView->RefreshItem(Cell);
+        return Badges(Cell);
+    };
+    using Item = UserMergeData::MergeItem;
+
+    Put(Cell, BreadCrate);
+    EXPECT_THAT(Badges(Cell), UnorderedElementsAre("Icon", "Energy"));
+    EXPECT_THAT(redraw([](Item& item) { item.products.clear(); }), UnorderedElementsAre("Icon", "CdBg"));
+    EXPECT_THAT(redraw([](Item& item) { item.lockLevel = 1; }), UnorderedElementsAre("Icon", "Fg"));
+    EXPECT_THAT(redraw([](Item& item) { item.lockLevel = 2; }), UnorderedElementsAre("Fg"));
+
+    Put(Cell, Present);
+    EXPECT_THAT(Badges(Cell), UnorderedElementsAre("Icon", "LockIcon"));
+    EXPECT_THAT(redraw([](Item& item) {
+        item.giftLock = false;
+        item.giftCd = Clock::UtcNow() + TicksPerSecond;
+    }),
+        UnorderedElementsAre("Icon", "CdBg"));
+
+    // A bubble never has the colour of what is wanted.
+    Put(Cell, Flour);
+    EXPECT_THAT(redraw([](Item& item) {
+        item.groupId = -1;
+        item.rewardFromId = Flour;
+        item.rewardCd = Clock::UtcNow() + 90 * TicksPerSecond;
+    }),
+        UnorderedElementsAre("Icon", "Bubble", "Countdown"));
+    EXPECT_EQ(Block(Cell)->CurrentColor(), BlockView::BgColor::None);
+
+    // A cobweb that can be opened now glows instead: flour is free, pretzels are not.
+    Put(Cell, Flour).lockLevel = 1;
+    Board().OnItemCountChange();
+    EXPECT_THAT(redraw([](Item&) {}), UnorderedElementsAre("Icon"));
+    EXPECT_EQ(Block(Cell)->CurrentColor(), BlockView::BgColor::Blue);
+}
+
+TEST_F(MergeViewNormalTest, AMoveIsPointedOutAfterAWhileOfDoingNothing)
+{
+    const auto isPointing = [] {
+        for (const char* finger : { "FingerDrag(Clone)", "FingerClick(Clone)", "FingerDoubleClick(Clone)" })
+            if (const Node* node = Scene::Find(finger); node && node->IsActiveInHierarchy())
+                return true;
+        return false;
+    };
+    LocalUser::Current().mergeLevel = 5;
+    Tap({ 0, 0 });
+    Play(1.8);
+    EXPECT_FALSE(isPointing());
+    EXPECT_TRUE(PlayUntil(0.5, isPointing));
+    Tap({ 0, 0 });
+    EXPECT_FALSE(isPointing());
+    EXPECT_FALSE(PlayUntil(1.8, isPointing));
+    EXPECT_TRUE(PlayUntil(0.5, isPointing));
+
+    // Experienced players see items lean towards each other, and no finger.
+    LocalUser::Current().mergeLevel = 10;
+    Tap({ 0, 0 });
+    EXPECT_FALSE(PlayUntil(8, isPointing));
+}
+}
