@@ -68,9 +68,10 @@ public:
     SampleApp()
         : App(MainUpdate::Update)
     {
+        notes.clear();
     }
     static inline std::string server;
-    std::vector<std::string> notes;
+    static inline std::vector<std::string> notes; // they outlive it
 
 protected:
     void OnInit(AppLoader&) override
@@ -160,7 +161,7 @@ TEST_F(SampleAppTest, PlaysWithoutAServer)
     Play(20);
     Scene::SendPause(true);
     Scene::SendQuit();
-    EXPECT_THAT(app.notes, ElementsAre("stars", "window", "stars", "window", "pause", "quit"));
+    EXPECT_THAT(SampleApp::notes, ElementsAre("stars", "window", "stars", "window", "pause", "quit"));
 }
 
 TEST_F(SampleAppTest, UsesNewerContentAtTheNextLoad)

@@ -179,7 +179,7 @@ TEST_F(StatesTest, PausesOnceAStateHasLoaded)
     for (bool isPaused : { true, false, true })
         Scene::SendPause(isPaused);
     Scene::SendQuit();
-    EXPECT_THAT(app.notes, ElementsAre("pause 1", "resume 1", "pause 2", "quit"));
+    EXPECT_THAT(TestApp::notes, ElementsAre("pause 1", "resume 1", "pause 2", "quit"));
 }
 
 Routine NoteRoutine()

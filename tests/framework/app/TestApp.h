@@ -19,8 +19,9 @@ public:
     TestApp()
         : App(MainUpdate::Update)
     {
+        notes.clear();
     }
-    std::vector<std::string> notes;
+    static inline std::vector<std::string> notes; // they outlive it
 
 protected:
     void OnLoginDayChange(int daysSince) override { notes.push_back(fmt::format("day +{}", daysSince)); }
