@@ -80,8 +80,7 @@ Node* GameObjectPool::HandOut(const Node& origin, int templateId, Node* parent, 
     ++usedCount;
 
     Node* object = entry->object;
-    if (parent)
-        object->SetParentKeepingLocal(parent);
+    object->SetParentKeepingLocal(parent);
     CopyPlacement(origin, *object);
     if (std::exchange(entry->lastFreeMode, BackPoolMode::None) == BackPoolMode::HideReset)
         ResetToTemplate(*entry);

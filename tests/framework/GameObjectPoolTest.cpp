@@ -49,6 +49,13 @@ TEST_F(GameObjectPoolTest, HandsOutAgainWhatCameBack)
     EXPECT_TRUE(first->IsActive());
     EXPECT_EQ(first->LocalPosition(), origin->LocalPosition());
 
+    // Without a parent it does not stay under its last one.
+    Node* loose = pool.CreatePrefab("Star");
+    loose->SetParentKeepingLocal(board);
+    pool.BackToPool(loose);
+    EXPECT_EQ(pool.CreatePrefab("Star"), loose);
+    EXPECT_EQ(loose->Parent(), nullptr);
+
     // What was destroyed while it waited is passed over.
     pool.BackToPool(first);
     first->Destroy();
