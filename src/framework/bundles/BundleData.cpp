@@ -6,11 +6,6 @@
 
 #include <algorithm>
 
-bool StoredVersions::IsStored() const
-{
-    return Preferences::Has(key);
-}
-
 void StoredVersions::Load()
 {
     values.clear();

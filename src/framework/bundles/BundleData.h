@@ -13,7 +13,6 @@ public:
         : key(preference)
     {
     }
-    bool IsStored() const;
     void Load();
     void Store() const;
     void DeleteStored() const;

@@ -82,6 +82,8 @@ BundleRequest& BundleRequest::SetGroup(std::string newGroup)
 
 void BundleRequest::Start()
 {
+    if (version.bundle.empty()) // nothing to do, so nobody is kept waiting
+        startCallback = progressCallback = completeCallback = nullptr;
     if (version.bundle.empty() || phase != Phase::Made)
         return;
     const std::shared_ptr<BundleRequest> held = shared_from_this();

@@ -15,12 +15,13 @@ using State = BundleRequest::State;
 constexpr int MaxActiveRequests = 10; // in each queue
 constexpr std::size_t MaxErrorLines = 30;
 
-// Finished requests stay until all have finished, so that a loading bar counts them.
+// Finished requests stay until all have finished, so that a loading bar counts them. The callbacks of one may drop
+// another.
 void StepQueue(BundleData::Requests& queue)
 {
     int active = 0;
     for (const auto& request : BundleData::Requests(queue))
-        if (request->IsUnderWay() && active++ < MaxActiveRequests)
+        if (request->IsUnderWay() && std::ranges::count(queue, request) > 0 && active++ < MaxActiveRequests)
             request->Step();
     if (BundleData::IsIdle(queue))
         std::erase_if(queue, [](const auto& request) { return request->IsComplete(); });
@@ -70,8 +71,11 @@ void GameBundleManager::Update()
     BundleData& data = BundleData::Get();
     StepQueue(data.loading);
     StepQueue(data.downloading);
-    for (const auto& request : std::exchange(data.toRetry, {}))
+    while (!data.toRetry.empty()) {
+        const auto request = data.toRetry.front();
+        data.toRetry.erase(data.toRetry.begin());
         request->Retry();
+    }
     FinishHotUpgrade(data);
     FinishForceUpgrade(data);
     ReportFailures(data);

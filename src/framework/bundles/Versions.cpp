@@ -96,9 +96,8 @@ Routine GameBundleManager::Init(
 
     data.hotUpgrades.Load();
     data.forceUpgrades.Load();
-    if (data.localVersions.IsStored())
-        data.localVersions.Load();
-    else
+    data.localVersions.Load();
+    if (data.localVersions.values.empty())
         ReadPackedVersions(manifest);
     data.cacheVersions.Load();
     DropOldDownloads();

@@ -164,6 +164,10 @@ TEST_F(ContentTest, WhatIsPackedNeedsNoServer)
     EXPECT_EQ(Manager::GetTextAsset("hud"), nullptr);
     EXPECT_TRUE(Manager::ExistInLocal("ui/Hud"));
     EXPECT_FALSE(Manager::ExistInLocal("ui/other"));
+
+    Preferences::SetString("LocalBundleVersions", "{ cut sho");
+    Launch();
+    EXPECT_EQ(Read("ui/Hud"), "one");
 }
 
 TEST_F(ContentTest, ANewerBundleIsUsedAtItsNextLoadAndAfterwardsWithoutTheServer)
