@@ -1,7 +1,9 @@
 #include "shell/GameTest.h"
 
 #include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "framework/App.h"
+#include "framework/CountDownManager.h"
 #include "framework/State.h"
 #include "shell/LarkmooreApp.h"
 #include "shell/LocalUser.h"
@@ -30,8 +32,10 @@ TEST_F(GameTest, APauseSavesWhatTheNextStartFinds)
     EnterHome();
     LocalUser::Current().AddCoin(77, "Test", true);
     const int coins = LocalUser::Current().coins;
+    CountDownManager::Instance()->StartCountDown("Offer", 1000, CountDownManager::CountDownType::Local);
     Application::SetPaused(true);
     BackgroundWork::WaitForAll();
+    EXPECT_NE(Preferences::GetString("CountDownString").find("Offer"), std::string::npos);
     // The phone ends the game without a word, long after it has written.
     std::filesystem::copy_file(folder / "save", folder / "kept");
     Application::SetPaused(false);

@@ -15,6 +15,7 @@
 #include "events/StarExchangeManager.h"
 #include "events/SubGameManager.h"
 #include "events/TimeMergeManager.h"
+#include "framework/CountDownManager.h"
 #include "framework/DB.h"
 #include "framework/EffectManager.h"
 #include "framework/GameAudioManager.h"
@@ -90,6 +91,7 @@ void LarkmooreApp::OnPause(int)
         return;
     GlobalVars::RefreshPlayTime();
     LocalUser::Current().SaveUserData();
+    CountDownManager::Instance()->Save(); // otherwise it takes its time
     GameDebug::Log("MergeApp", "OnPause");
 }
 
