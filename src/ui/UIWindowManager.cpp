@@ -51,8 +51,9 @@ void UIWindowManager::SetLockAllEvent(bool isLock)
 
 UIWindow* UIWindowManager::TryGetWindow(std::string_view windowName) const
 {
-    const auto found
-        = std::ranges::find(windows, windowName, [](const auto& window) { return window->Name(); });
+    const auto found = std::ranges::find_if(windows, [windowName](const auto& window) {
+        return window->Name() == windowName && window->State() != UIWindowState::Destory;
+    });
     return found == windows.end() ? nullptr : found->get();
 }
 
@@ -99,7 +100,8 @@ UIWindow& UIWindowManager::PopUp(UIWindow& window, WindowMode mode)
 {
     if (window.Activite())
         return window;
-    const std::shared_ptr<UIWindow> covers = currentPop;
+    // The current one may have been hidden without ClosePop. It does not cover itself then.
+    const std::shared_ptr<UIWindow> covers = currentPop.get() == &window ? nullptr : currentPop;
     if (covers) {
         if (mode == WindowMode::PopSub)
             covered.push_back(covers);
@@ -155,12 +157,13 @@ void UIWindowManager::UpdateWindows()
 {
     for (std::size_t i = 0; i < windows.size();) {
         const std::shared_ptr<UIWindow> window = windows[i];
-        if (window->State() == UIWindowState::Hide) {
-            if (!window->IsTestMode())
-                window->Transform()->SetActive(false);
-        } else
+        if (!window->Transform())
+            window->DestoryWindow(); // its object went with something else
+        else if (window->State() != UIWindowState::Hide)
             window->Update();
-        if (window->State() == UIWindowState::Destory && !window->Transform())
+        else if (!window->IsTestMode())
+            window->Transform()->SetActive(false);
+        if (!window->Transform())
             Drop(window);
         else
             ++i;

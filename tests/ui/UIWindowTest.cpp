@@ -166,8 +166,16 @@ TEST_F(WindowTest, AWindowThatComesAgainIsNotBelowItself)
     manager.Pop<Shop>();
     manager.Pop<Gift>();
     manager.Pop<Shop>();
-    EXPECT_TRUE(manager.Get<Shop>().WasPoppedFrom<Gift>());
-    EXPECT_FALSE(manager.Get<Shop>().WasPoppedFrom<Message>());
+    auto& shop = manager.Get<Shop>();
+    EXPECT_TRUE(shop.WasPoppedFrom<Gift>());
+    EXPECT_FALSE(shop.WasPoppedFrom<Message>());
+
+    shop.Hide(); // without closing it as the current one
+    Wait(0.5f);
+    manager.PopSub<Shop>();
+    ASSERT_EQ(shop.PopFrom(), nullptr);
+    manager.ClosePop();
+    EXPECT_EQ(manager.CurrentPop(), nullptr);
 }
 
 TEST_F(WindowTest, ADestroyedPopUpMakesWay)
@@ -178,6 +186,28 @@ TEST_F(WindowTest, ADestroyedPopUpMakesWay)
     EXPECT_FALSE(manager.HasLoad<Gift>());
     EXPECT_EQ(manager.CurrentPop(), &manager.Get<Shop>());
     EXPECT_TRUE(IsOpen(manager.Get<Shop>()));
+
+    // One that is asked for again at once is a new one.
+    manager.PopSub<Gift>().DestoryWindow();
+    manager.PopSub<Gift>();
+    Wait(0.5f);
+    EXPECT_TRUE(IsOpen(manager.Get<Gift>()));
+    manager.ClosePop();
+    Wait(0.5f);
+
+    // The same when only its object is destroyed, whatever the window is doing.
+    for (float seconds : { 0.1f, 0.5f }) {
+        manager.PopSub<Gift>();
+        Wait(seconds);
+        manager.Get<Gift>().Transform()->Destroy();
+        Wait(0.5f);
+        EXPECT_FALSE(manager.HasLoad<Gift>());
+        EXPECT_TRUE(IsOpen(manager.Get<Shop>()));
+    }
+    manager.Get<Shop>().Hide();
+    manager.Get<Shop>().Transform()->Destroy();
+    Wait(0.5f);
+    EXPECT_FALSE(manager.HasLoad<Shop>());
 }
 
 TEST_F(WindowTest, AWindowWithoutATemplateIsNotKept)
