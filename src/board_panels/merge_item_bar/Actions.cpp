@@ -25,12 +25,13 @@ constexpr int MagicHatGroup = 53;
 
 void UIMergeItemBar::OpenItemInfo()
 {
-    const auto* lock = MergeDataManager::Instance()->GetBagLockItem(selectPos);
     int id = itemId;
     if (item)
         id = item->IsRunningBubble() ? item->rewardFromId : item->Id();
-    else if (lock)
-        id = lock->unlockType == MergeBagConfig::UnlockType::ByItem ? lock->mergeId : -1;
+    else if (curNormalBoardType == NormalBoardType::BagUnlock) {
+        const auto& lock = *MergeDataManager::Instance()->GetBagLockItem(selectPos);
+        id = lock.unlockType == MergeBagConfig::UnlockType::ByItem ? lock.mergeId : -1;
+    }
     if (id < 0)
         return;
     const auto [group, level] = MergeDataManager::ParseMergeId(id);
