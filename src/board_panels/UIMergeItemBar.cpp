@@ -20,6 +20,7 @@ void UIMergeItemBar::OnCreate()
     frontImageBg = Find<Node>("FrontImageBg");
     frontImage = Find<Image>("FrontImage");
     buttonInfo = Find<Node>("ButtonInfo");
+    infoMark = Find<Node>("InfoMark");
     textName = Find<Text>("TextItemName");
     textItemInfo = Find<Text>("TextItemInfo");
     textItemInfoLevel = Find<Text>("TextItemInfoLevel");

@@ -17,7 +17,6 @@ class UIMergeItemBar final : public UIWindow {
 public:
     // What the tabs lead to: the item board and the banners.
     enum class BannerType { MergeItem, BP, WeekChallenge, Race };
-    using BoardType = BannerType;
 
     // Parts of the bar.
     class TabObject;
@@ -147,6 +146,7 @@ private:
     static FrontStr GetFrontStr(int group, int level);
     void SetMidText(const std::string& levelText, const std::string& content, bool showItem);
     void ShowLockIcon();
+    void SetInfoActive(bool isActive); // there is a chain to explain
     void ShowName(const std::string& name);
     std::string GetName() const;
 
@@ -248,7 +248,7 @@ private:
     double nextTimeRefresh = 0; // in real seconds
 
     // --- Item board ---
-    Ref<Node> itemBoard, bg, buttonGroup, frontImageBg, buttonInfo, timeTransform, addItemTag;
+    Ref<Node> itemBoard, bg, buttonGroup, frontImageBg, buttonInfo, infoMark, timeTransform, addItemTag;
     Ref<Text> textName, textItemInfo, textItemInfoLevel, textTime, addItemCount;
     Ref<Image> frontImage, imageUnlockBag;
     std::vector<Control> controls; // as listed in Buttons.cpp

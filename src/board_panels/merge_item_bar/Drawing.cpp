@@ -196,7 +196,7 @@ UIMergeItemBar::FrontStr UIMergeItemBar::GetFrontStr(int group, int level)
 
 void UIMergeItemBar::SetMidText(const std::string& levelText, const std::string& content, bool showItem)
 {
-    buttonInfo->SetActive(true);
+    SetInfoActive(true);
     ShowName(GetName());
     textItemInfo->SetValue(content);
     textItemInfoLevel->GetNode().SetActive(!levelText.empty());
@@ -218,7 +218,13 @@ void UIMergeItemBar::ShowLockIcon()
     if (!lock)
         return;
     AppExtensions::SetSprite(frontImage, MergeDataManager::Instance()->GetBagLockIcon(*lock));
-    buttonInfo->SetActive(lock->unlockType == UnlockType::ByItem);
+    SetInfoActive(lock->unlockType == UnlockType::ByItem);
+}
+
+void UIMergeItemBar::SetInfoActive(bool isActive)
+{
+    buttonInfo->SetActive(isActive);
+    infoMark->SetActive(isActive);
 }
 
 // For a bubble, that of what it holds.
