@@ -140,5 +140,6 @@ private:
     std::vector<BlockPtr> freeBlocks;
     MoveHints hints { *this };
     int switchNumber = 0; // counts what the player has opened and closed
+    bool isMasked = false; // for the tutorial
     double lastTipTime = 0;
 };

@@ -1,9 +1,10 @@
+#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_view/BlockView.h"
 #include "economy/HeartManager.h"
 #include "engine/core/Random.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Screen.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/input/Input.h"
 #include "framework/AppExtensions.h"
 #include "shell/GameTest.h"
@@ -126,6 +127,41 @@ TEST_F(MergeViewNormalTest, AnItemFollowsTheFingerAtOnceAndMerges)
     EXPECT_EQ(Block({ 3, 3 })->Item()->Id(), Bread);
     Play(2);
     ExpectEverythingInItsPlace();
+}
+
+TEST_F(MergeViewNormalTest, AnItemDroppedOnTheBagButtonIsInTheBag)
+{
+    const auto item = Board().GetAreaItem({ 2, 4 });
+    const Vec2 button
+        = GlobalVars::cameraUI->WorldToScreen(Board().mergeScreen->BagButton()->Position()).XY();
+    Grab({ 2, 4 }, button + Vec2 { 60, 0 });
+    Input::FingerUp(0, button + Vec2 { 60, 0 });
+    Play(0.1);
+    EXPECT_FALSE(Block({ 2, 4 }));
+    EXPECT_EQ(Board().GetBagItem({ 0, 0 }), item);
+    Board().OpenMergeBag();
+    Play(1);
+    ASSERT_TRUE(Block({ 0, 0 }));
+    EXPECT_EQ(Block({ 0, 0 })->Item(), item);
+    EXPECT_TRUE(Block({ 0, 0 })->GetNode().IsActiveInHierarchy());
+}
+
+TEST_F(MergeViewNormalTest, ABoostedItemGrowsOnItsWay)
+{
+    const auto picture = [&] {
+        return AppExtensions::FindComponent<SpriteRenderer>(&Block(FreeCell)->GetNode(), "Icon")
+            ->GetSprite()
+            ->Name();
+    };
+    Board().SetBoosterAcitve(true);
+    Tap(Producer);
+    Tap(Producer);
+    ASSERT_TRUE(Block(FreeCell));
+    const int made = Block(FreeCell)->Item()->Id();
+    const auto& items = *MergeDataManager::Instance();
+    EXPECT_EQ(picture(), items.GetItemIcon(made - 1));
+    Play(1);
+    EXPECT_EQ(picture(), items.GetItemIcon(made));
 }
 
 TEST_F(MergeViewNormalTest, LeavingDuringAFlightLosesNothing)

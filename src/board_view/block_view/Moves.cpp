@@ -9,7 +9,7 @@
 
 namespace {
 constexpr float SlideSeconds = 0.15f;
-constexpr float SettledShare = 0.55f; // seconds into a flight at which the item has become what it will be
+constexpr float SettledSeconds = 0.55f; // into a flight, when the item has become what it will be
 
 // An item in the player's hand is nearer to him.
 constexpr float LiftSeconds = 0.08f;
@@ -87,7 +87,7 @@ void BlockView::MoveFromTo(
     const Ref<BlockView> self = this;
     AgileManager::Mode2("ContainerBlockFlyNew", &body)
         .MoveFromTo(from, to)
-        .TimeAction(SettledShare, [onFirstFinish](Node*) { onFirstFinish(); })
+        .TimeAction(SettledSeconds, [onFirstFinish](Node*) { onFirstFinish(); })
         .OnSubItemComplete([self, landing](int) {
             if (self)
                 self->Land(landing);

@@ -32,6 +32,7 @@ void MergeViewNormal::HideView(bool showHud, Action onComplete)
     SetGameAreaActive(false, WhileAlive(std::move(onComplete)));
     HideHelp();
     MergeLogic::Instance()->mergeScreen->HideWindows(showHud);
+    isMasked = false;
     mergeMask->SetActive(false);
 }
 
@@ -98,9 +99,9 @@ void MergeViewNormal::InitMergeMask()
 
 void MergeViewNormal::SetMergeMaskActive(bool active)
 {
-    if (mergeMask->IsActive() == active)
+    if (std::exchange(isMasked, active) == active)
         return;
     Play(active ? "Dialog_MaskShow" : "Dialog_MaskHide", mergeMask)
-        .OnAllComplete(WhileAlive([this, active] { mergeMask->SetActive(active); }))
+        .OnAllComplete(WhileAlive([this] { mergeMask->SetActive(isMasked); }))
         .Play();
 }
