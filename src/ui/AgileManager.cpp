@@ -26,6 +26,7 @@ struct TimeAction {
 
 Ref<Camera> agileCamera;
 Ref<Node> panel; // holds what flies
+std::vector<BaseMode*> allModes;
 std::vector<BaseMode*> waiting;
 std::vector<TimeAction> timeActions;
 std::vector<Ref<Node>> doomed;
@@ -62,8 +63,10 @@ template <class Mode> Mode& AgileManager::Take(std::string_view agileName)
     for (std::size_t i = 0; i < modes.size() && !free; ++i)
         if (!modes[i]->isWorking)
             free = modes[i].get();
-    if (!free)
+    if (!free) {
         free = modes.emplace_back(std::make_unique<Mode>()).get();
+        allModes.push_back(free);
+    }
     free->Prepare(agileName);
     return static_cast<Mode&>(*free);
 }
@@ -201,6 +204,13 @@ void AgileManager::StopAll()
         mode->isWorking = false;
     timeActions.clear();
     UIAgileObject::StopAll();
+}
+
+void AgileManager::Quit()
+{
+    for (BaseMode* mode : allModes)
+        mode->settings = {};
+    StopAll();
 }
 
 float AgileManager::angle_360(Vec3 from, Vec3 to)

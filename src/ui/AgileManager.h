@@ -35,6 +35,7 @@ public:
 
     static bool IsPlaying() { return UIAgileObject::GetPlayingAgileCount() > 0; }
     static void StopAll(); // ends everything that plays and forgets what still waits
+    static void Quit(); // the same at the end of the program, when nobody waits for a flight any more
     static void PreloadAgileObjects(); // for the first flights not to stutter
     // Degrees of the direction from `to` to `from`, turned by 90.
     static float angle_360(Vec3 from, Vec3 to);

@@ -106,6 +106,7 @@ void LarkmooreApp::OnResume(int)
 
 void LarkmooreApp::OnQuit()
 {
+    AgileManager::Quit();
     ZazazEderidezIduvarive::Track_logout(GlobalVars::PlayTime);
     if (IsReady())
         LocalUser::Current().SaveUserData();
