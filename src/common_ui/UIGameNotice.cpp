@@ -3,7 +3,6 @@
 #include "engine/core/Clock.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
-#include "framework/SafeCall.h"
 
 #include <fmt/format.h>
 
@@ -17,8 +16,9 @@ void UIGameNotice::OnCreate()
     buttonText = Find<Text>("ButtonText");
     buttonSure = Find<Button>("ButtonSure");
     AddClickEvent(buttonSure, [this] {
+        const Action action = sureAction; // it may set up the next notice
         if (duration >= ReadingTime)
-            SafeCall::Call(sureAction);
+            action();
     });
 }
 

@@ -3,7 +3,6 @@
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "framework/LocalizationManager.h"
-#include "framework/SafeCall.h"
 #include "ui/StateUI.h"
 
 #include <algorithm>
@@ -15,7 +14,10 @@ std::string TextOr(std::string_view text, std::string_view defaultKey)
 }
 }
 
-UIMessageBox& UIMessageBox::Get() { return CurrentUI().Get<UIMessageBox>(); }
+UIMessageBox& UIMessageBox::Get()
+{
+    return CurrentUI().Get<UIMessageBox>();
+}
 
 void UIMessageBox::OnCreate()
 {
@@ -100,8 +102,9 @@ void UIMessageBox::SetButton(
 
 void UIMessageBox::CloseThen(Choice& choice)
 {
-    SetOnHideOver([this, &choice] {
-        SafeCall::Call(choice.onClick);
+    // Before it has closed, the box may already be set up for the next question.
+    SetOnHideOver([this, &choice, onClick = std::exchange(choice.onClick, nullptr)] {
+        onClick();
         if (&choice == &center)
             RunCallbacks();
     });
