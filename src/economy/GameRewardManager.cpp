@@ -154,7 +154,9 @@ void GameRewardManager::Show(WindowMode mode)
     }
     flow = RewardFlow::PlayAnimation;
     if (OnShow) {
-        OnShow(rewards, presentation, mode);
+        Presentation how = presentation;
+        presentation.onComplete = nullptr; // the next batch may have its own
+        OnShow(rewards, how, mode);
         return;
     }
     const Action onComplete = presentation.onComplete;

@@ -17,7 +17,6 @@
 #include "framework/GameDebug.h"
 #include "framework/MessageCenter.h"
 #include "framework/ParticleEffect.h"
-#include "framework/SafeCall.h"
 #include "framework/State.h"
 #include "home/HudManager.h"
 #include "shell/LocalUser.h"
@@ -48,16 +47,30 @@ void UINewItem::Open(const GameRewardManager::Rewards& rewards,
     const GameRewardManager::Presentation& presentation, WindowMode mode)
 {
     auto& window = CurrentUI().Get<UINewItem>();
+    const Action earlier = std::exchange(window.presentation.onComplete, nullptr);
     window.rewards = rewards;
     window.presentation = presentation;
     window.hasNewRewards = true;
     window.isBoxClosed = presentation.boxId > 0;
-    if (mode == WindowMode::Normal)
+    if (window.Activite())
+        window.Join(earlier);
+    else if (mode == WindowMode::Normal)
         CurrentUI().Show(window);
     else if (mode == WindowMode::PopSub)
         CurrentUI().PopSub(window);
     else
         CurrentUI().Pop(window);
+}
+
+// A batch that comes while another is shown: the sums hold both.
+void UINewItem::Join(const Action& earlier)
+{
+    presentation.onComplete = [earlier, later = presentation.onComplete] {
+        earlier();
+        later();
+    };
+    OnHideOver();
+    OnPreShow();
 }
 
 void UINewItem::OnCreate()
@@ -305,28 +318,36 @@ void UINewItem::SendHome()
         return;
     }
     AgileManager::Mode2("UINewItem_MaskAlpha", mask).AutoOriginal().Play();
+    const Action endBatch = [onComplete = std::exchange(presentation.onComplete, nullptr)] {
+        GameRewardManager::Instance()->Finished();
+        onComplete();
+    };
     for (std::size_t i = 0; i < entries.size(); ++i)
-        Fly(entries[i], i + 1 == entries.size());
+        Fly(entries[i], i + 1 == entries.size() ? endBatch : Action());
     Close();
     if (!IsBoardPlaying())
         HudManager::Show();
 }
 
-void UINewItem::Fly(const Entry& entry, bool isLast)
+void UINewItem::Fly(const Entry& entry, const Action& endBatch)
 {
     if (entry.type == RewardType::MergeItem) {
-        FlyItem(entry, isLast);
+        FlyItem(entry, endBatch);
         return;
     }
     auto& bar = UIWindowManager::Instance()->Get<UIResPanel>();
     bar.PlayCollectEffect(
         entry.object, entry.type, entry.count,
-        [this, self = shared_from_this(), isLast] { OnArrived(isLast); }, false, FlightRow);
+        [endBatch] {
+            GameAudioManager::PlaySound("sound_collect");
+            endBatch();
+        },
+        false, FlightRow);
     entry.object->SetActive(false);
 }
 
 // To the button for items that wait for the board, or to the way to the board.
-void UINewItem::FlyItem(const Entry& entry, bool isLast)
+void UINewItem::FlyItem(const Entry& entry, const Action& endBatch)
 {
     const bool toBoard = IsBoardPlaying();
     Vec3 target = HudManager::ItemPos();
@@ -343,11 +364,12 @@ void UINewItem::FlyItem(const Entry& entry, bool isLast)
         .MoveFromTo(entry.object->Position(), target)
         .OpenEndTrigger()
         .SetTriggers("ItemFly_Icon", HudManager::StartBtn(), false)
-        .OnAllComplete([this, self = shared_from_this(), isLast, toBoard] {
+        .OnAllComplete([endBatch, toBoard] {
             if (toBoard)
                 CurrentUI().Get<UIMergeTask>().RefreshGiftBtn(false);
-            OnArrived(isLast);
-            if (isLast && !toBoard)
+            GameAudioManager::PlaySound("sound_collect");
+            endBatch();
+            if (endBatch && !toBoard)
                 EffectManager::Instance()
                     ->CreateEffect<ParticleEffect>("UIEffect_HUDButton_Hit")
                     ->SetTarget(HudManager::StartBtn())
@@ -357,15 +379,6 @@ void UINewItem::FlyItem(const Entry& entry, bool isLast)
         })
         .Play();
     GameAudioManager::PlaySound("sound_getreward");
-}
-
-void UINewItem::OnArrived(bool isLast)
-{
-    GameAudioManager::PlaySound("sound_collect");
-    if (!isLast)
-        return;
-    GameRewardManager::Instance()->Finished();
-    SafeCall::Call(presentation.onComplete);
 }
 
 void UINewItem::EndWithoutFlight()
@@ -380,7 +393,7 @@ void UINewItem::EndWithoutFlight()
         if (IsBoardPlaying())
             CurrentUI().Get<UIMergeTask>().RefreshGiftBtn(false);
     }
-    SafeCall::Call(presentation.onComplete);
+    std::exchange(presentation.onComplete, nullptr)();
 }
 
 void UINewItem::Close()

@@ -44,6 +44,7 @@ private:
     static void Open(const GameRewardManager::Rewards& rewards,
         const GameRewardManager::Presentation& presentation, WindowMode mode);
 
+    void Join(const Action& earlier);
     void MakeEntries();
     void AddEntry(RewardType type, const std::string& sprite, int count);
     void PlaceInRows();
@@ -57,9 +58,9 @@ private:
     void OnTap();
     void OpenBox();
     void SendHome();
-    void Fly(const Entry& entry, bool isLast);
-    void FlyItem(const Entry& entry, bool isLast);
-    void OnArrived(bool isLast);
+    // The last of them ends the batch.
+    void Fly(const Entry& entry, const Action& endBatch);
+    void FlyItem(const Entry& entry, const Action& endBatch);
     void EndWithoutFlight();
     void Close();
 

@@ -1,6 +1,8 @@
 #include "economy/UINewItem.h"
 
-#include <gtest/gtest.h>
+#include "shell/GameTest.h"
+#include "shell/LocalUser.h"
+#include "ui/UIWindow.h"
 
 #include <numeric>
 
@@ -12,5 +14,61 @@ TEST(UINewItemTest, RewardsStandInEvenRows)
         { 5, 4, 4 }, { 5, 5, 5 }, { 4, 4, 4, 4 }, { 5, 5, 5, 5 }, { 5, 4, 4, 4, 4 }, { 5, 5, 5, 5, 5 } };
     for (const Rows& rows : expected)
         EXPECT_EQ(UINewItem::SplitIntoRows(std::accumulate(rows.begin(), rows.end(), 0)), rows);
+}
+
+class RewardWindowTest : public GameTest {
+protected:
+    void SetUp() override
+    {
+        Start();
+        EnterBoard();
+    }
+    static void Tap()
+    {
+        UIWindowManager::Instance()
+            ->TryGetWindow("UINewItem")
+            ->Transform()
+            ->FindDeep("Board")
+            ->Get<Button>()
+            ->Click();
+    }
+    void GiveCoins(int count, const char* name)
+    {
+        GameRewardManager::Instance()
+            ->AppendCoins(count, "Test")
+            .OnAllComplete([this, name] { log += name; })
+            .Show(WindowMode::Pop);
+        Play(1);
+    }
+    std::string log;
+};
+
+TEST_F(RewardWindowTest, EachBatchHearsOfItsOwnEnd)
+{
+    const int before = LocalUser::Current().coins;
+    GiveCoins(3, "first ");
+    GiveCoins(4, "joined "); // it is still open
+    Tap();
+    Play(0.1);
+    GiveCoins(5, "next "); // while the others fly
+    EXPECT_EQ(LocalUser::Current().coins, before + 12);
+    Play(4);
+    EXPECT_EQ(log, "first joined ");
+    Tap();
+    Play(4);
+    EXPECT_EQ(log, "first joined next ");
+    EXPECT_FALSE(UIWindowManager::Instance()->CurrentPop());
+}
+
+TEST_F(RewardWindowTest, TheGameMayEndWhileRewardsFly)
+{
+    const int before = LocalUser::Current().coins;
+    GiveCoins(30, "first ");
+    Tap();
+    Play(0.2);
+    Stop();
+    Start();
+    EnterHome();
+    EXPECT_EQ(LocalUser::Current().coins, before + 30);
 }
 }
