@@ -6,6 +6,10 @@
 #include "framework/LocalizationManager.h"
 #include "ui/StateUI.h"
 
+#include <algorithm>
+
+static constexpr float LongestLine = 840; // longer ones wrap
+
 void UIGameTips::OnCreate()
 {
     normalBoard = Find<Node>("ImageBG");
@@ -24,7 +28,10 @@ void UIGameTips::ShowLocalizationTips(std::string_view key, float seconds)
     ShowTextTips(LocalizationManager::GetLocalizationStr(key), seconds);
 }
 
-void UIGameTips::ShowBoosterTips(bool isOn) { CurrentUI().Get<UIGameTips>().ShowBooster(isOn); }
+void UIGameTips::ShowBoosterTips(bool isOn)
+{
+    CurrentUI().Get<UIGameTips>().ShowBooster(isOn);
+}
 
 void UIGameTips::ShowText(std::string_view content, float seconds)
 {
@@ -47,20 +54,20 @@ void UIGameTips::ShowBooster(bool isOn)
 void UIGameTips::SetMapPopTips(std::string_view content, float seconds)
 {
     keptContent = content;
-    secondsLeft = seconds;
+    keptSeconds = seconds;
 }
 
 void UIGameTips::PopOnMap()
 {
-    if (keptContent.empty())
-        return;
-    SetText(std::exchange(keptContent, {}));
-    ShowFor(secondsLeft);
+    if (!keptContent.empty())
+        ShowText(std::exchange(keptContent, {}), keptSeconds);
 }
 
 void UIGameTips::SetText(std::string_view content)
 {
     textTips->SetValue(content);
+    const float width = std::min(textTips->PreferredSize().x, LongestLine);
+    textTips->GetNode().Get<LayoutElement>()->SetPreferredSize({ width, -1 });
     Layout::Rebuild(normalBoard);
 }
 

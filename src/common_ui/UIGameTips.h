@@ -28,6 +28,7 @@ private:
     Ref<Node> normalBoard, boosterBoard;
     Ref<Text> textTips, boosterTip;
     std::string keptContent;
+    float keptSeconds = 0;
     bool isCounting = false;
     float secondsLeft = 0;
 };
