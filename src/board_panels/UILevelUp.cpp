@@ -3,6 +3,7 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLevelManager.h"
 #include "board/MergeLogic.h"
+#include "board_panels/UIMergeItemBar.h"
 #include "board_panels/UIMergeMenu.h"
 #include "board_view/UIMergeTask.h"
 #include "common_ui/PlannedWindow.h"
@@ -134,6 +135,7 @@ void UILevelUp::RefreshBoardWindows()
     auto& orders = CurrentUI().Get<UIMergeTask>();
     orders.RefreshGiftBtn(false);
     orders.RefreshPiggyBankBoard();
+    CurrentUI().Get<UIMergeItemBar>().RefreshBpTab();
     CurrentUI().Get<UIMergeMenu>().RefreshContainerStore();
 }
 

@@ -1,0 +1,32 @@
+#include "board_panels/UIGetMoreHeart.h"
+
+#include "economy/HeartManager.h"
+#include "shell/GameTest.h"
+#include "shell/LocalUser.h"
+#include "ui/StateUI.h"
+
+TEST_F(GameTest, EnergyIsSoldForTheDiamondsThatItCosts)
+{
+    Start();
+    EnterBoard();
+    LocalUser& user = LocalUser::Current();
+    const auto buy = [this] {
+        auto& window = CurrentUI().Pop<UIGetMoreHeart>();
+        Play(1);
+        window.Transform()->FindDeep("FreeUserView")->FindDeep("BuyBtn")->Get<Button>()->Click();
+        Play(1);
+    };
+    const int price = HeartManager::GetBuyPrice(), energy = HeartManager::GetBuyGetCount();
+    const int hadEnergy = HeartManager::HeartCount();
+    user.diamond = price;
+    buy();
+    EXPECT_EQ(user.diamond, 0);
+    EXPECT_EQ(HeartManager::HeartCount(), hadEnergy + energy);
+    EXPECT_EQ(HeartManager::GetBuyCount(), 1);
+    EXPECT_FALSE(IsShown("UIGetMoreHeart"));
+
+    user.diamond = HeartManager::GetBuyPrice() - 1;
+    buy();
+    EXPECT_EQ(user.diamond, HeartManager::GetBuyPrice() - 1);
+    EXPECT_EQ(HeartManager::HeartCount(), hadEnergy + energy);
+}
