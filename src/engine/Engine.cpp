@@ -10,6 +10,7 @@
 #include "engine/draw/DrawOrder.h"
 #include "engine/draw/GlPainter.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/Texture.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Scene.h"
@@ -165,6 +166,7 @@ bool Engine::RunFrame(double seconds)
         Guarded("After drawing", [i] { Camera::All()[i]->afterRender(); });
     if (isNew)
         parts->window.Present();
+    Texture::UploadAhead();
     return goesOn;
 }
 

@@ -3,6 +3,7 @@
 #include "Bitmap.h"
 #include "Parallel.h"
 #include "engine/core/JsonRecords.h"
+#include "engine/draw/PackedPixels.h"
 #include "engine/draw/SpriteAtlas.h"
 #include "engine/files/BundleWriter.h"
 
@@ -13,7 +14,7 @@
 #include <stb/stb_rect_pack.h>
 
 namespace {
-constexpr int LargestPage = 2048;
+constexpr int LargestPage = 1024; // a larger picture has a page of its own
 constexpr int Gap
     = 2; // around each picture; its edge pixels are repeated there, so that smoothing finds no others
 
@@ -46,13 +47,20 @@ bool Place(std::vector<stbrp_rect>& rects, int width, int height)
 }
 
 // Places everything on the smallest page, or as much as the largest holds. Answers the size that is filled.
-std::pair<int, int> PlaceOnPage(std::vector<stbrp_rect>& rects, int largest)
+std::pair<int, int> PlaceOnPage(std::vector<stbrp_rect>& rects)
 {
+    const auto large = std::ranges::find_if(
+        rects, [](const stbrp_rect& rect) { return std::max(rect.w, rect.h) > LargestPage; });
+    if (large != rects.end()) {
+        large->x = large->y = 0;
+        large->was_packed = 1;
+        return { (large->w + 1) / 2 * 2, (large->h + 1) / 2 * 2 };
+    }
     bool isDone = false;
-    for (int size = 64; size < largest && !isDone; size *= 2)
+    for (int size = 64; size < LargestPage && !isDone; size *= 2)
         isDone = Place(rects, size, size) || Place(rects, size * 2, size);
     if (!isDone)
-        Place(rects, largest, largest);
+        Place(rects, LargestPage, LargestPage);
     int width = 0, height = 0;
     for (const stbrp_rect& rect : rects)
         if (rect.was_packed) {
@@ -81,20 +89,16 @@ Layout LayOut(const std::vector<NamedDrawing>& drawings, const std::vector<Bitma
 {
     std::vector<Box> boxes;
     std::vector<stbrp_rect> waiting;
-    int largest = LargestPage;
     for (std::size_t i = 0; i < drawings.size(); ++i) {
         const Bitmap& bitmap = bitmaps[i];
         boxes.push_back(drawings[i].drawing.borders.empty() ? VisibleBox(bitmap)
                                                             : Box { 0, 0, bitmap.width, bitmap.height });
-        const int width = boxes[i].width + 2 * Gap, height = boxes[i].height + 2 * Gap;
-        while (std::max(width, height) > largest)
-            largest *= 2;
-        waiting.push_back({ static_cast<int>(i), width, height });
+        waiting.push_back({ static_cast<int>(i), boxes[i].width + 2 * Gap, boxes[i].height + 2 * Gap });
     }
 
     Layout layout;
     while (!waiting.empty()) {
-        const auto [width, height] = PlaceOnPage(waiting, largest);
+        const auto [width, height] = PlaceOnPage(waiting);
         const int page = static_cast<int>(layout.pages.size());
         layout.pages.emplace_back(width, height);
         layout.table.pages.push_back({ width, height });
@@ -148,8 +152,8 @@ std::vector<std::string> MakeAtlas(const std::vector<NamedDrawing>& drawings, bo
     std::vector<std::string> parts(1 + layout.pages.size());
     parts[0] = BundleWriter::Pack(RecordText(layout.table));
     RunParallel(layout.pages.size(), [&](std::size_t i) {
-        const std::vector<std::uint8_t>& pixels = layout.pages[i].pixels;
-        parts[1 + i] = BundleWriter::Pack({ reinterpret_cast<const char*>(pixels.data()), pixels.size() });
+        const Bitmap& page = layout.pages[i];
+        parts[1 + i] = PackedPixels::Pack(page.width, page.height, page.pixels);
     });
     return parts;
 }

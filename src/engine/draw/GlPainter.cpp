@@ -10,7 +10,7 @@ namespace {
 constexpr std::size_t MostIndicesInCall = 1020;
 constexpr std::size_t IndicesInQuad = 6;
 
-// From how many of its pixels on one of the screen a texture needs its smaller copy.
+// From how many of its pixels on one of the screen a texture is drawn from its smaller copy.
 constexpr float SmallFrom = 1.5f;
 
 // From how many pixels on a side a solid part of a picture is drawn by itself, without blending.
@@ -225,12 +225,10 @@ bool GlPainter::IsSameAsDrawn() const
 
 void GlPainter::Draw()
 {
+    Texture::BeginDrawing();
     // Uploads of textures come first, so that none of them interrupts the drawing.
     for (const Batch& batch : frame.batches)
-        if (batch.state.isSmall)
-            batch.state.texture->PrepareSmallCopy();
-        else
-            batch.state.texture->Handle();
+        batch.state.texture->Handle();
     drawnTextures = Texture::Changes();
     std::swap(frame, drawn);
 

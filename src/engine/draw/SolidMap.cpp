@@ -10,26 +10,32 @@ int BlocksIn(int pixels)
 }
 }
 
-SolidMap::SolidMap(int width_, int height_, std::span<const std::uint8_t> rgba)
+SolidMap::SolidMap(int width_, int height_)
     : width(width_)
     , height(height_)
     , columns(BlocksIn(width) + 1)
     , sums(static_cast<std::size_t>(columns * (BlocksIn(height) + 1)))
 {
-    auto isSolid = [&](int column, int row) {
-        const int right = std::min(width, (column + 1) * BlockSize),
-                  bottom = std::min(height, (row + 1) * BlockSize);
-        for (int y = row * BlockSize; y < bottom; ++y)
-            for (int x = column * BlockSize; x < right; ++x)
-                if (rgba[static_cast<std::size_t>(y * width + x) * 4 + 3] != 255)
+}
+
+void SolidMap::AddRows(std::span<const std::uint8_t> rgba)
+{
+    const auto rowSize = static_cast<std::size_t>(width) * 4;
+    auto isSolid = [&](std::size_t column, std::span<const std::uint8_t> block) {
+        const std::size_t right = std::min(rowSize, (column + 1) * BlockSize * 4);
+        for (std::size_t row = 0; row < block.size(); row += rowSize)
+            for (std::size_t x = column * BlockSize * 4; x < right; x += 4)
+                if (block[row + x + 3] != 255)
                     return false;
         return true;
     };
-    for (int row = 0; row < BlocksIn(height); ++row) {
+    for (; !rgba.empty() && nextBlock < BlocksIn(height); ++nextBlock) {
+        const auto block = rgba.first(std::min(rgba.size(), rowSize * BlockSize));
+        rgba = rgba.subspan(block.size());
         int inRow = 0;
         for (int column = 0; column < columns - 1; ++column) {
-            inRow += isSolid(column, row);
-            const auto corner = static_cast<std::size_t>((row + 1) * columns + column + 1);
+            inRow += isSolid(static_cast<std::size_t>(column), block);
+            const auto corner = static_cast<std::size_t>((nextBlock + 1) * columns + column + 1);
             sums[corner] = sums[corner - static_cast<std::size_t>(columns)] + inRow;
         }
     }

@@ -11,7 +11,9 @@
 class SolidMap {
 public:
     SolidMap() = default;
-    SolidMap(int width, int height, std::span<const std::uint8_t> rgba);
+    SolidMap(int width, int height);
+    // Looks at the next rows, as many as fill whole blocks. Those to come count as clear.
+    void AddRows(std::span<const std::uint8_t> rgba);
 
     // A part of this rectangle, in pixels from the top left, that is solid everywhere. Empty when none is
     // found around its middle.
@@ -25,5 +27,6 @@ private:
 
     int width = 0, height = 0;
     int columns = 0;
+    int nextBlock = 0; // the first row of blocks that has not been looked at
     std::vector<std::int32_t> sums; // how many solid blocks lie above and left of each corner
 };

@@ -32,17 +32,15 @@ Sprite::Shape ShapeOf(const AtlasTable::Picture& picture, const AtlasTable::Page
 }
 }
 
-SpriteAtlas::SpriteAtlas(
-    std::string_view name, const AtlasTable& table, std::vector<std::vector<std::uint8_t>> pagePixels)
+SpriteAtlas::SpriteAtlas(std::string_view name, const AtlasTable& table, std::vector<std::string> packedPages)
     : Asset(name)
 {
-    if (table.pages.size() != pagePixels.size())
+    if (table.pages.size() != packedPages.size())
         throw std::runtime_error("it lacks pages");
-    for (std::size_t i = 0; i < pagePixels.size(); ++i) {
+    for (std::size_t i = 0; i < packedPages.size(); ++i) {
         const auto [width, height] = table.pages[i];
-        if (width <= 0 || height <= 0 || pagePixels[i].size() != std::size_t(width) * std::size_t(height) * 4)
-            throw std::runtime_error("a page is incomplete");
-        textures.push_back(std::make_unique<Texture>(width, height, std::move(pagePixels[i])));
+        textures.push_back(
+            std::make_unique<Texture>(width, height, PackedPixels(width, height, std::move(packedPages[i]))));
     }
     for (const AtlasTable::Picture& picture : table.pictures) {
         const auto page = static_cast<std::size_t>(picture.page);

@@ -32,9 +32,8 @@ struct AtlasTable {
 // Sprites that share a few textures. They live as long as their atlas.
 class SpriteAtlas final : public Asset {
 public:
-    // `pagePixels` holds premultiplied RGBA for each page of the table.
-    SpriteAtlas(
-        std::string_view name, const AtlasTable& table, std::vector<std::vector<std::uint8_t>> pagePixels);
+    // `packedPages` holds PackedPixels for each page of the table.
+    SpriteAtlas(std::string_view name, const AtlasTable& table, std::vector<std::string> packedPages);
 
     Sprite* FindSprite(std::string_view spriteName) const; // in any case; null when it has none of that name
     bool IsEmpty() const { return sprites.empty(); }

@@ -8,6 +8,10 @@
 #include <epoxy/gl.h>
 
 namespace {
+constexpr int RowsTogether = 64; // converted at once: they stay in the processor's cache
+
+unsigned changes = 0;
+
 // Mesa's software renderer is twice as fast with blue first, which is also how the screen has it.
 GLenum PixelFormat()
 {
@@ -15,15 +19,6 @@ GLenum PixelFormat()
         = epoxy_has_gl_extension("GL_EXT_texture_format_BGRA8888") ? GL_BGRA_EXT : GL_RGBA;
     return format;
 }
-
-void ToPixelFormat(std::span<std::uint8_t> rgba)
-{
-    if (PixelFormat() == GL_BGRA_EXT)
-        for (std::size_t i = 0; i + 3 < rgba.size(); i += 4)
-            std::swap(rgba[i], rgba[i + 2]);
-}
-
-unsigned changes = 0;
 
 int LargestSize()
 {
@@ -39,26 +34,69 @@ std::size_t ByteCount(int width, int height)
 {
     return static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4;
 }
+
+std::uint32_t SwapRedAndBlue(std::uint32_t color)
+{
+    return (color & 0xff00ff00u) | (color & 0xffu) << 16 | (color >> 16 & 0xffu);
 }
 
-Texture::Texture(int width_, int height_, std::vector<std::uint8_t> rgba)
+// Of four colours at once, two channels a step.
+std::uint32_t Mean(std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d)
+{
+    constexpr std::uint32_t Even = 0x00ff00ffu, Half = 0x00020002u;
+    const std::uint32_t even = (a & Even) + (b & Even) + (c & Even) + (d & Even) + Half;
+    const std::uint32_t odd = (a >> 8 & Even) + (b >> 8 & Even) + (c >> 8 & Even) + (d >> 8 & Even) + Half;
+    return (even >> 2 & Even) | (odd >> 2 & Even) << 8;
+}
+
+// Puts rows into the bound texture, and their half size into its small copy.
+void Send(int x, int y, int width, int height, const std::uint8_t* rgba)
+{
+    static std::vector<std::uint32_t> colors, half;
+    const GLenum format = PixelFormat();
+    const auto columns = static_cast<std::size_t>(width);
+    for (int row = 0; row < height; row += RowsTogether) {
+        const int rows = std::min(RowsTogether, height - row);
+        colors.resize(columns * static_cast<std::size_t>(rows));
+        std::memcpy(colors.data(), rgba + ByteCount(width, row), ByteCount(width, rows));
+        if (format == GL_BGRA_EXT)
+            std::transform(colors.begin(), colors.end(), colors.begin(), SwapRedAndBlue);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, x, y + row, width, rows, format, GL_UNSIGNED_BYTE, colors.data());
+
+        const std::size_t halfWidth = columns / 2, halfRows = static_cast<std::size_t>(rows) / 2;
+        if (halfWidth == 0 || halfRows == 0)
+            continue;
+        half.resize(halfWidth * halfRows);
+        for (std::size_t i = 0; i < halfRows; ++i) {
+            const std::uint32_t *upper = colors.data() + 2 * i * columns, *lower = upper + columns;
+            std::uint32_t* to = half.data() + i * halfWidth;
+            for (std::size_t j = 0; j < halfWidth; ++j)
+                to[j] = Mean(upper[2 * j], upper[2 * j + 1], lower[2 * j], lower[2 * j + 1]);
+        }
+        glTexSubImage2D(GL_TEXTURE_2D, 1, x / 2, (y + row) / 2, static_cast<int>(halfWidth),
+            static_cast<int>(halfRows), format, GL_UNSIGNED_BYTE, half.data());
+    }
+}
+}
+
+Texture::Texture(int width_, int height_)
     : width(std::max(width_, 1))
     , height(std::max(height_, 1))
-    , pixels(std::move(rgba))
 {
-    if (pixels.size() != ByteCount(width, height)) {
-        Log::Error(
-            "A texture of {} × {} pixels came with {} bytes; it stays empty", width_, height_, pixels.size());
-        pixels.assign(ByteCount(width, height), 0);
-    }
-    solid = SolidMap(width, height, pixels);
     ++changes;
 }
 
-Texture::~Texture()
+Texture::Texture(int width_, int height_, std::vector<std::uint8_t> rgba)
+    : Texture(width_, height_)
 {
-    if (handle && SDL_GL_GetCurrentContext())
-        glDeleteTextures(1, &handle);
+    if (rgba.size() != ByteCount(width, height)) {
+        Log::Error(
+            "A texture of {} × {} pixels came with {} bytes; it stays empty", width_, height_, rgba.size());
+        return;
+    }
+    pixels = std::move(rgba);
+    solid = SolidMap(width, height);
+    solid.AddRows(pixels);
 }
 
 unsigned Texture::Changes()
@@ -81,53 +119,61 @@ void Texture::Write(int x, int y, int partWidth, int partHeight, std::span<const
             partHeight, x, y, width, height);
     solid = {};
     ++changes;
+    const bool hasCard = SDL_GL_GetCurrentContext();
+    if (!handle && !hasCard && pixels.empty())
+        pixels.resize(ByteCount(width, height));
     if (!pixels.empty()) {
         for (int row = 0; row < partHeight; ++row)
             std::memcpy(pixels.data() + ByteCount(width, y + row) + ByteCount(x, 1),
                 rgba.data() + ByteCount(partWidth, row), ByteCount(partWidth, 1));
         return;
     }
-    if (!handle || !SDL_GL_GetCurrentContext())
+    if (!hasCard || !Handle())
         return;
-    std::vector<std::uint8_t> part(rgba.begin(), rgba.end());
-    ToPixelFormat(part);
     glBindTexture(GL_TEXTURE_2D, handle);
-    glTexSubImage2D(
-        GL_TEXTURE_2D, 0, x, y, partWidth, partHeight, PixelFormat(), GL_UNSIGNED_BYTE, part.data());
-    hasSmallCopy = false;
+    Send(x, y, partWidth, partHeight, rgba.data());
 }
 
-unsigned Texture::Handle()
+void Texture::MakeStorage()
 {
-    if (!pixels.empty())
-        Upload();
-    return handle;
-}
-
-void Texture::Upload()
-{
-    std::vector<std::uint8_t> uploading = std::exchange(pixels, {});
+    isNew = false;
     if (width > LargestSize() || height > LargestSize())
         return Log::Error(
             "A texture of {} × {} pixels is too large for this device's {}", width, height, LargestSize());
-    ToPixelFormat(uploading);
-    const GLenum format = PixelFormat();
     glGenTextures(1, &handle);
     glBindTexture(GL_TEXTURE_2D, handle);
-    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format), width, height, 0, format, GL_UNSIGNED_BYTE,
-        uploading.data());
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     // Only a copy of half its size: in smaller ones, the pictures of an atlas would run into each other.
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 1);
+    const GLenum format = PixelFormat();
+    for (int level : { 0, 1 })
+        glTexImage2D(GL_TEXTURE_2D, level, static_cast<GLint>(format), std::max(1, width >> level),
+            std::max(1, height >> level), 0, format, GL_UNSIGNED_BYTE, nullptr);
 }
 
-void Texture::PrepareSmallCopy()
+void Texture::UploadPixels()
 {
-    if (hasSmallCopy || !Handle())
-        return;
+    std::vector<std::uint8_t> uploading = std::exchange(pixels, {});
+    if (uploading.empty())
+        uploading.resize(ByteCount(width, RowsTogether));
+    const int rows = static_cast<int>(uploading.size() / ByteCount(width, 1));
+    for (int row = 0; row < height; row += rows)
+        Send(0, row, width, std::min(rows, height - row), uploading.data());
+}
+
+std::size_t Texture::UploadNextRows()
+{
+    const std::span<const std::uint8_t> rgba = packed.Next();
+    const int rows = static_cast<int>(rgba.size() / ByteCount(width, 1));
+    if (rows == 0) {
+        Log::Error("A texture of {} × {} pixels is damaged", width, height);
+        packed.Skip();
+        return 0;
+    }
+    if (nextRow == 0)
+        solid = SolidMap(width, height);
+    solid.AddRows(rgba);
     glBindTexture(GL_TEXTURE_2D, handle);
-    glGenerateMipmap(GL_TEXTURE_2D);
-    hasSmallCopy = true;
+    Send(0, nextRow, width, rows, rgba.data());
+    nextRow += rows;
+    return rgba.size();
 }

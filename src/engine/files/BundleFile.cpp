@@ -177,32 +177,14 @@ std::unique_ptr<Asset> BundleFile::MakeAsset(const Entry& entry)
         return std::make_unique<Font>(name, ParseOrThrow<std::vector<std::string>>(ReadText(entry)));
     }
     case AssetType::Atlas: {
-        auto pages = unpackedPages.extract(&entry);
-        return std::make_unique<SpriteAtlas>(name, ParseOrThrow<AtlasTable>(ReadText(entry)),
-            pages ? std::move(pages.mapped()) : ReadPages(entry));
+        std::vector<std::string> pages;
+        for (std::size_t part = 1; part < entry.parts.size(); ++part)
+            pages.push_back(ReadPacked(entry, part));
+        return std::make_unique<SpriteAtlas>(
+            name, ParseOrThrow<AtlasTable>(ReadText(entry)), std::move(pages));
     }
     default:
         return nullptr;
-    }
-}
-
-std::vector<std::vector<std::uint8_t>> BundleFile::ReadPages(const Entry& entry)
-{
-    std::vector<std::vector<std::uint8_t>> pages;
-    for (std::size_t part = 1; part < entry.parts.size(); ++part)
-        pages.push_back(ReadPart(entry, part));
-    return pages;
-}
-
-void BundleFile::UnpackAtlases(const std::vector<std::string>& names)
-{
-    for (const std::string& name : names) {
-        try {
-            if (const Entry* entry = Find(name, AssetType::Atlas))
-                unpackedPages[entry] = ReadPages(*entry);
-        } catch (const std::exception&) {
-            // Loading the atlas meets the same fault and says so.
-        }
     }
 }
 
@@ -223,7 +205,7 @@ std::optional<std::string> BundleFile::ReadBytes(std::string_view name)
     return std::nullopt;
 }
 
-std::vector<std::uint8_t> BundleFile::ReadPart(const Entry& entry, std::size_t index)
+std::string BundleFile::ReadPacked(const Entry& entry, std::size_t index)
 {
     const Part& part = entry.parts.at(index);
     std::string packed(part.size, '\0');
@@ -231,7 +213,12 @@ std::vector<std::uint8_t> BundleFile::ReadPart(const Entry& entry, std::size_t i
     stream.seekg(static_cast<std::streamoff>(dataStart + part.offset));
     if (!stream.read(packed.data(), static_cast<std::streamsize>(packed.size())))
         throw std::runtime_error("the file has become shorter");
-    return Unpack(packed);
+    return packed;
+}
+
+std::vector<std::uint8_t> BundleFile::ReadPart(const Entry& entry, std::size_t index)
+{
+    return Unpack(ReadPacked(entry, index));
 }
 
 std::string BundleFile::ReadText(const Entry& entry)

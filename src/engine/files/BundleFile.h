@@ -65,16 +65,12 @@ public:
     // The bytes of an asset of type Data, Text, Template, Clip or Audio.
     std::optional<std::string> ReadBytes(std::string_view name);
 
-    // Unpacks the pixels of these atlases ahead of time, which is most of the work of loading. This one call
-    // may be made from another thread, before anything is loaded.
-    void UnpackAtlases(const std::vector<std::string>& names);
-
 private:
     BundleFile() = default;
     // These throw std::runtime_error for what is damaged.
     void ReadList(const std::string& file);
     std::unique_ptr<Asset> MakeAsset(const Entry& entry);
-    std::vector<std::vector<std::uint8_t>> ReadPages(const Entry& entry);
+    std::string ReadPacked(const Entry& entry, std::size_t index);
     std::vector<std::uint8_t> ReadPart(const Entry& entry, std::size_t index);
     std::string ReadText(const Entry& entry);
 
@@ -89,5 +85,4 @@ private:
     std::multimap<std::string, const Entry*, std::less<>> entriesByName; // by path and by key
     std::map<const Entry*, std::unique_ptr<Asset>> assets;
     std::vector<std::unique_ptr<Asset>> oldTemplates;
-    std::map<const Entry*, std::vector<std::vector<std::uint8_t>>> unpackedPages;
 };

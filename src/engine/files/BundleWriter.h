@@ -12,7 +12,7 @@ public:
 
     // Packs one part of an asset. Parts may be packed on any thread and kept for the next time.
     static std::string Pack(std::string_view bytes);
-    // `packedParts`: for an atlas its AtlasTable, then each page's pixels; for a font the list of its
+    // `packedParts`: for an atlas its AtlasTable, then each page as PackedPixels; for a font the list of its
     // families, then its font files; for a sprite none; for all others one part, the file.
     void Add(std::string_view path, AssetType type, const std::vector<std::string>& packedParts);
     // The whole file. Equal assets give equal bytes.

@@ -168,6 +168,7 @@ GlyphAtlas::Spot GlyphAtlas::Reserve(int width, int height)
 {
     if (Clock::FrameCount() != dropFrame)
         droppedPages.clear();
+    width = (width + 1) / 2 * 2; // so that the next letter begins where a texture can be written
     for (Row& row : rows) {
         const bool fits
             = height <= row.height && height * 4 >= row.height * 3 && row.usedWidth + width <= PageSize;
@@ -178,8 +179,7 @@ GlyphAtlas::Spot GlyphAtlas::Reserve(int width, int height)
     }
     if (pages.empty() || usedHeight + height > PageSize) {
         MakeRoom();
-        pages.push_back(std::make_unique<Texture>(
-            PageSize, PageSize, std::vector<std::uint8_t>(std::size_t { PageSize } * PageSize * 4)));
+        pages.push_back(std::make_unique<Texture>(PageSize, PageSize));
         usedHeight = 0;
     }
     // A little higher, so that more letters fit in beside this one.

@@ -40,18 +40,6 @@ BundleAsset::BundleAsset(std::string bundleName, std::string hash, std::unique_p
 
 BundleAsset::~BundleAsset() = default;
 
-std::vector<std::string> BundleAsset::AtlasesToLoad(std::string_view bundle)
-{
-    std::vector<std::string> names;
-    for (const auto& atlas : AtlasesOf(bundle)) {
-        if (atlas.name.ends_with(LowSuffix))
-            continue;
-        const std::string low = atlas.name + std::string(LowSuffix);
-        names.push_back(!WantsHighQuality() && Lists(bundle, low) ? low : atlas.name);
-    }
-    return names;
-}
-
 bool BundleAsset::TryLoad(const std::string& atlas)
 {
     if (!HasAtlas(atlas) && file->Load<SpriteAtlas>(atlas))

@@ -19,9 +19,6 @@ public:
     const std::string& GetHash128() const { return hash128; }
     BundleFile& File() const { return *file; }
 
-    // The atlases of a bundle, each in the form that will be loaded.
-    static std::vector<std::string> AtlasesToLoad(std::string_view bundle);
-
     // Throws for an atlas that neither the catalogue nor the bundle has.
     void LoadSpriteAtlas(std::string_view atlas);
     void LoadAllSpriteAtlas(); // unless there are some already

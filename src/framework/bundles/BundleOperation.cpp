@@ -82,6 +82,4 @@ void BundleOperation::OpenFile()
     bundle = BundleFile::Open(target.file, reason);
     if (!bundle)
         Log::WriteError(reason);
-    else
-        bundle->UnpackAtlases(target.atlases);
 }

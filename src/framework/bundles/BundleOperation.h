@@ -7,7 +7,6 @@
 #include <memory>
 #include <optional>
 #include <string>
-#include <vector>
 
 class BundleFile;
 
@@ -18,7 +17,6 @@ public:
         std::string file; // where the bundle lies or will lie
         std::string hash; // of its bytes; "" for one that is not checked
         bool opens = true;
-        std::vector<std::string> atlases; // to unpack while it is opened
     };
 
     static std::unique_ptr<BundleOperation> Open(Target target);

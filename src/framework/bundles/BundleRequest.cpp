@@ -124,10 +124,10 @@ void BundleRequest::Send()
     const std::string packageName = BundleStructure::GetBundlePackageName(version.bundle);
     if (state == State::CacheLoad) {
         const std::string file = BundleCache::PathOf(version.bundle, version.hash128);
-        operation = BundleOperation::Open({ file, version.hash128, true, Atlases() });
+        operation = BundleOperation::Open({ file, version.hash128 });
     } else if (state == State::Local && entry && entry->local) {
         version.url = GameBundleManager::GetBundlePath(packageName);
-        operation = BundleOperation::Open({ version.url, "", true, Atlases() });
+        operation = BundleOperation::Open({ version.url, "" });
     } else {
         if (state == State::Local) {
             state = State::RemoteLoad;
@@ -137,18 +137,12 @@ void BundleRequest::Send()
     }
 }
 
-std::vector<std::string> BundleRequest::Atlases() const
-{
-    return autoLoadAtlas ? BundleAsset::AtlasesToLoad(version.bundle) : std::vector<std::string> {};
-}
-
 void BundleRequest::Download()
 {
     GameDebug::Log(Tag, "download {} hash:{}", version.url, version.hash128);
     isDownloading = true;
     const std::string file = BundleCache::PathOf(version.bundle, version.hash128);
-    operation = BundleOperation::Download(
-        version.url, { file, version.hash128, state == State::RemoteLoad, Atlases() });
+    operation = BundleOperation::Download(version.url, { file, version.hash128, state == State::RemoteLoad });
     if (state == State::Download)
         GameBundleManager::OnBeforeDownload(*this, nullptr);
 }

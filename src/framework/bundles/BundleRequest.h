@@ -77,7 +77,6 @@ private:
     BundleRequest(const BundleVersionItem& newVersion, State newState, bool loadsAtlases);
     void Send();
     void Download();
-    std::vector<std::string> Atlases() const; // that will be loaded with the bundle
     void UpdateProgress();
     Outcome TakeResult();
     void Report();

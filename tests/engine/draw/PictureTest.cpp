@@ -172,11 +172,39 @@ TEST_F(PictureTest, TexturesCanGrowAfterTheirFirstFrame)
     ExpectColor({ 16, 16 }, Green);
 }
 
+TEST_F(PictureTest, PackedTexturesLeaveForOthersAndComeBack)
+{
+    constexpr int Side = 1024; // several pieces
+    const std::string packed = PackedPixels::Pack(Side, Side, Quarters(Side));
+    const auto make = [&] { return std::make_unique<Texture>(Side, Side, PackedPixels(Side, Side, packed)); };
+    const auto card = make();
+    Sprite whole("card", card.get(), { { 0, 0, 1, 1 }, { 64, 64 }, { 0, 0, 64, 64 } });
+    AddSprite({ 0, 0 })->SetSprite(&whole);
+    const auto expectQuarters = [this] {
+        Draw();
+        ExpectColor({ -16, 16 }, Red);
+        ExpectColor({ 16, 16 }, Green);
+        ExpectColor({ 16, -16 }, Black);
+    };
+    expectQuarters();
+
+    camera->GetNode().SetActive(false);
+    for (int i = 0; i < 700; ++i)
+        engine.ReadScreen();
+    std::vector<std::unique_ptr<Texture>> others;
+    for (int i = 0; i < 12; ++i)
+        others.push_back(make());
+    for (int i = 0; i < 60; ++i)
+        Texture::UploadAhead();
+    camera->GetNode().SetActive(true);
+    expectQuarters();
+}
+
 TEST_F(PictureTest, BrokenPicturesAreALineInTheLog)
 {
     int errors = 0;
     Log::SetSink([&errors](bool isError, std::string_view) { errors += isError; });
-    Texture empty(10, 10, {});
+    Texture empty(10, 10, std::vector<std::uint8_t> {});
     Texture huge(100000, 1, std::vector<std::uint8_t>(400000, 255));
     Sprite emptySprite("empty", &empty, { { 0, 0, 1, 1 }, { 10, 10 }, { 0, 0, 10, 10 } });
     Sprite hugeSprite("huge", &huge, { { 0, 0, 1, 1 }, { 64, 64 }, { 0, 0, 64, 64 } });

@@ -65,7 +65,6 @@ TEST_F(BundleFileTest, SpritesComeWithTheirAtlas)
     auto bundle = Open(Sample());
     ASSERT_TRUE(bundle) << error;
     EXPECT_EQ(bundle->Load<Sprite>("Rose"), nullptr) << "its atlas has not been loaded";
-    bundle->UnpackAtlases({ "flowers", "nothing" });
     ASSERT_TRUE(bundle->Load<SpriteAtlas>("flowers"));
     const Ref<Sprite> rose = bundle->Load<Sprite>("rose");
     ASSERT_TRUE(rose);
