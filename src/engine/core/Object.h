@@ -39,6 +39,9 @@ private:
     int instanceId;
 };
 
+// Throws std::logic_error with the name of the function that was called on nothing.
+[[noreturn]] void ThrowGone(const char* function);
+
 // A weak reference: it never keeps the object alive and reads as null once the object is destroyed.
 template <class T>
 class Ref {
@@ -74,8 +77,14 @@ public:
     }
 
     T* Get() const { return life && life->object ? pointer : nullptr; }
-    T* operator->() const { return Get(); }
-    T& operator*() const { return *Get(); }
+    // Using what is gone throws: that ends what was being done, not the game.
+    T* operator->() const
+    {
+        if (T* object = Get()) [[likely]]
+            return object;
+        ThrowGone(__PRETTY_FUNCTION__);
+    }
+    T& operator*() const { return *operator->(); }
     explicit operator bool() const { return Get() != nullptr; }
     operator T*() const { return Get(); }
 

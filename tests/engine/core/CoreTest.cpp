@@ -50,6 +50,7 @@ TEST(RefTest, ReadsAsNullOnceItsObjectIsDestroyed)
     object.reset();
     EXPECT_FALSE(ref);
     EXPECT_EQ(copy, nullptr);
+    EXPECT_THROW(ref->InstanceId(), std::logic_error);
 }
 
 class RoutineTest : public testing::Test {
