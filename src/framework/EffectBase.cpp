@@ -5,6 +5,7 @@
 #include "framework/AppExtensions.h"
 #include "framework/EffectManager.h"
 #include "framework/GameAudioManager.h"
+#include "framework/State.h"
 
 #include <stdexcept>
 
@@ -23,6 +24,10 @@ EffectBase& EffectBase::SetTarget(Node* newTarget, bool isChild, bool keepWorldP
 {
     if (!effectObj) {
         Log::WriteError("effect prefab is empty！");
+        return *this;
+    }
+    if (!newTarget) { // it is gone, and the effect with it
+        CurrentPool().BackToPool(std::exchange(effectObj, nullptr));
         return *this;
     }
     target = newTarget;

@@ -10,7 +10,7 @@
 
 // A short visual effect. It is made by EffectManager, set up in one expression, and played:
 //     effects->CreateEffect<ParticleEffect>("Effect_Stars")->SetTarget(item).SetDelay(0.2f).Play();
-// Without a template every call does nothing.
+// Without a template, or once SetTarget gets no target, every call does nothing.
 class EffectBase : public std::enable_shared_from_this<EffectBase> {
 public:
     virtual ~EffectBase() = default;

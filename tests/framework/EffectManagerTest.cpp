@@ -98,13 +98,14 @@ TEST_F(EffectTest, CallbacksAskTheirConditionAndNeverRepeat)
     EXPECT_THAT(notes, ElementsAre("first", "last"));
 }
 
-TEST_F(EffectTest, WithoutATemplateNothingHappens)
+TEST_F(EffectTest, WithoutATemplateOrATargetNothingHappens)
 {
     for (const char* name : { "", "Effect_Missing" }) {
         auto effect = effects.CreateEffect<ParticleEffect>(name);
         effect->SetTarget(item).SetPosition({ 1, 1 }).OnStart(Note("start")).Play();
         effect->Stop();
     }
+    effects.CreateEffect<ParticleEffect>("Effect_Stars")->SetTarget(nullptr).OnStart(Note("start")).Play();
     Wait(1);
     EXPECT_THAT(notes, ElementsAre());
     EXPECT_THROW(EffectManager(), std::logic_error);
