@@ -2,7 +2,6 @@
 #include "engine/core/Log.h"
 #include "engine/files/BundleFile.h"
 #include "framework/GameDebug.h"
-#include "framework/bundles/BundleCache.h"
 #include "framework/bundles/BundleData.h"
 #include "framework/bundles/BundleStructure.h"
 
@@ -139,8 +138,7 @@ BundleRequest& GameBundleManager::DownloadBundle(const std::string& bundleName)
     const BundleData& data = BundleData::Get();
     const BundleVersionItem* local = data.localVersions.Find(bundleName);
     if (BundleData::Has(data.loading, bundleName) || BundleData::Has(data.downloading, bundleName)
-        || HasLoaded(bundleName) || data.cacheVersions.Find(bundleName) || !local
-        || BundleCache::IsCached(bundleName, local->hash128))
+        || HasLoaded(bundleName) || ExistInLocal(bundleName) || !local)
         return BundleRequest::Empty();
     GameDebug::Log("GameBundleManager", "DownloadBundle:" + bundleName);
     const std::string url = data.ReleaseFolder() + BundleStructure::GetBundlePackageName(bundleName);

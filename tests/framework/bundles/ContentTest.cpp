@@ -164,6 +164,7 @@ TEST_F(ContentTest, WhatIsPackedNeedsNoServer)
     EXPECT_EQ(Manager::GetTextAsset("hud"), nullptr);
     EXPECT_TRUE(Manager::ExistInLocal("ui/Hud"));
     EXPECT_FALSE(Manager::ExistInLocal("ui/other"));
+    EXPECT_EQ(&Manager::DownloadBundle("ui/shop"), &BundleRequest::Empty());
 
     Preferences::SetString("LocalBundleVersions", "{ cut sho");
     Launch();
