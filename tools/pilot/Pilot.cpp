@@ -17,6 +17,8 @@ namespace {
 constexpr double FrameSeconds = 1 / 60.0;
 constexpr double TapSeconds = 0.05;
 constexpr double DragSeconds = 0.3;
+constexpr double LongestLook = 1.5;
+constexpr double LongestFollowing = 120;
 
 struct Mistake : std::runtime_error {
     using std::runtime_error::runtime_error;
@@ -79,6 +81,15 @@ const std::vector<Pilot::Command>& Pilot::Commands()
             [](Pilot& pilot, auto rest) { pilot.Tap(rest); } },
         { "drag", "X1 Y1 X2 Y2 [SECONDS]", "moves a finger across the screen",
             [](Pilot& pilot, auto rest) { pilot.Drag(Split(rest)); } },
+        { "follow", "SECONDS | NAME", "does what the game asks for, for a while or until an object comes",
+            [](Pilot& pilot, auto rest) { pilot.Follow(rest); } },
+        { "expect", "NAME TEXT", "is a mistake unless the object says so",
+            [](Pilot& pilot, auto rest) { pilot.Expect(rest); } },
+        { "within", "SECONDS", "is a mistake when the game has run for longer",
+            [](Pilot&, auto rest) {
+                if (Clock::GameTime() > Numbers(Split(rest), 1, 1)[0])
+                    throw Mistake(fmt::format("it took {:.0f} seconds", Clock::GameTime()));
+            } },
         { "shot", "FILE", "writes what the player sees as a PNG",
             [](Pilot& pilot, auto rest) { pilot.Shoot(rest); } },
         { "tree", "[NAME]", "prints the objects at and below one, or all",
@@ -203,7 +214,11 @@ void Pilot::Drag(const Words& words)
         return Sight::FromPicture({ static_cast<float>(numbers[at]), static_cast<float>(numbers[at + 1]) });
     };
     const Vec2 from = place(0), to = place(2);
-    const double seconds = numbers.size() > 4 ? numbers[4] : DragSeconds;
+    Swipe(from, to, numbers.size() > 4 ? numbers[4] : DragSeconds);
+}
+
+void Pilot::Swipe(Vec2 from, Vec2 to, double seconds)
+{
     const int steps = std::max(1, static_cast<int>(seconds / FrameSeconds));
 
     Input::FingerDown(0, from);
@@ -214,6 +229,55 @@ void Pilot::Drag(const Words& words)
     }
     Input::FingerUp(0, to);
     PassTime(FrameSeconds);
+}
+
+// A player who has never seen the game, and learns nothing either.
+void Pilot::Follow(std::string_view secondsOrName)
+{
+    if (secondsOrName.empty())
+        throw Mistake("it takes seconds or a name");
+    const std::optional<double> seconds = ReadNumber(secondsOrName);
+    const auto start = Clock::GameTime();
+    while (!hasEnded && Clock::GameTime() - start < seconds.value_or(LongestFollowing)) {
+        if (!seconds && Sight::IsTouchable(secondsOrName))
+            return;
+        DoAsAsked();
+        PassTime(FrameSeconds);
+    }
+    if (!seconds)
+        throw Mistake("it did not come");
+}
+
+void Pilot::DoAsAsked()
+{
+    const auto first = Sight::FindRequest();
+    if (!first)
+        return;
+    auto last = first;
+    const auto start = Clock::GameTime();
+    for (auto now = first;
+         now && now->kind == first->kind && Clock::GameTime() - start < LongestLook && !hasEnded;
+         now = Sight::FindRequest()) {
+        last = now;
+        PassTime(FrameSeconds);
+    }
+    if (first->kind == Sight::Request::Kind::Drag)
+        return Swipe(first->place, last->place, DragSeconds);
+    TouchAt(first->place);
+    if (first->kind != Sight::Request::Kind::DoubleTap)
+        return;
+    PassTime(TapSeconds * 2);
+    TouchAt(first->place);
+}
+
+void Pilot::Expect(std::string_view nameAndText)
+{
+    const std::size_t blank = nameAndText.find(' ');
+    if (blank == nameAndText.npos)
+        throw Mistake("it takes a name and a text");
+    const std::string text = Sight::ReadText(nameAndText.substr(0, blank));
+    if (text != nameAndText.substr(blank + 1))
+        throw Mistake(fmt::format("it says \"{}\"", text));
 }
 
 void Pilot::Shoot(std::string_view file)

@@ -28,6 +28,9 @@ private:
     void Wait(const Words& words);
     void Tap(std::string_view nameOrPlace);
     void Drag(const Words& words);
+    void Follow(std::string_view secondsOrName);
+    void DoAsAsked();
+    void Expect(std::string_view nameAndText);
     void Shoot(std::string_view file);
     void PrintTree(std::string_view name);
     void PrintLog();
@@ -36,6 +39,7 @@ private:
 
     void PassTime(double seconds);
     void TouchAt(Vec2 screen);
+    void Swipe(Vec2 from, Vec2 to, double seconds);
 
     std::unique_ptr<Engine> game;
     bool hasEnded = false;

@@ -9,8 +9,8 @@
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/HitTest.h"
 
+#include <algorithm>
 #include <fmt/format.h>
-#include <optional>
 #include <stdexcept>
 
 namespace {
@@ -116,6 +116,20 @@ Attempt TryToTouch(const Node& node)
     return { {}, obstacle };
 }
 
+// A window's green button is the one to go on with.
+std::optional<Vec2> GreenButtonIn(const Node& windows)
+{
+    std::optional<Vec2> place;
+    windows.VisitTree(false, [&place](const Node& node) {
+        const auto* face = node.Get<Image>();
+        if (face && face->GetSprite() && face->GetSprite()->Name() == "button_green")
+            if (const Attempt attempt = TryToTouch(node); attempt.point)
+                place = attempt.point;
+        return true;
+    });
+    return place;
+}
+
 std::string DescribeContent(const Node& node)
 {
     std::string content;
@@ -176,6 +190,37 @@ Vec2 FindTouchable(std::string_view name)
             obstacle = attempt.obstacle;
     }
     throw std::runtime_error(obstacle);
+}
+
+bool IsTouchable(std::string_view name)
+{
+    return std::ranges::any_of(
+        FindAll(name), [](const Node* node) { return TryToTouch(*node).point.has_value(); });
+}
+
+std::string ReadText(std::string_view name)
+{
+    std::vector<std::string> texts;
+    for (const Node* node : FindAll(name))
+        if (const Text* text = node->IsActiveInHierarchy() ? node->GetInChildren<Text>(false) : nullptr)
+            texts.push_back(text->Value());
+    return fmt::format("{}", fmt::join(texts, " "));
+}
+
+std::optional<Request> FindRequest()
+{
+    for (const auto& [name, kind] : { std::pair { "FingerClick(Clone)", Request::Kind::Tap },
+             std::pair { "FingerDoubleClick(Clone)", Request::Kind::DoubleTap },
+             std::pair { "FingerDrag(Clone)", Request::Kind::Drag },
+             std::pair { "ClaimText", Request::Kind::Tap }, std::pair { "Continue", Request::Kind::Tap } })
+        for (const Node* node : FindAll(name))
+            if (const auto place
+                = node->IsActiveInHierarchy() ? OnScreen(*node, PlaceOf(*node).Center()) : std::nullopt)
+                return Request { kind, *place };
+    for (const Node* windows : FindAll("PopUp"))
+        if (const auto place = GreenButtonIn(*windows))
+            return Request { Request::Kind::Tap, *place };
+    return std::nullopt;
 }
 
 std::string DescribeTree(std::string_view name)

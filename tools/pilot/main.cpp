@@ -1,5 +1,6 @@
 #include "Pilot.h"
 
+#include "engine/core/BackgroundWork.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "shell/StartGame.h"
@@ -34,6 +35,7 @@ public:
     }
     ~TemporaryFolder()
     {
+        BackgroundWork::WaitForAll(); // the last save may still be being written
         std::error_code ignored;
         fs::remove_all(path, ignored);
     }
