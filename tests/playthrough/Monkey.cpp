@@ -1,0 +1,114 @@
+#include "playthrough/Monkey.h"
+
+#include "board/MergeLogic.h"
+#include "board/MergeView.h"
+#include "board_view/MergeViewNormal.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Scene.h"
+#include "engine/widgets/Button.h"
+#include "ui/UIWindowManager.h"
+
+void Monkey::DoSomething()
+{
+    const int what = Below(100);
+    if (what < 30 || (UIWindowManager::Instance()->CurrentPop() && what < 85))
+        TapButton();
+    else if (what < 60)
+        Merge();
+    else if (what < 85)
+        TapCell();
+    else if (what < 95)
+        DragAnything();
+    else if (what < 98)
+        Input::PressKey(Key::Back);
+    else
+        UseTwoFingers();
+    play(0.05 * Below(12));
+}
+
+void Monkey::TapButton()
+{
+    std::vector<Button*> buttons;
+    const UIWindow* pop = UIWindowManager::Instance()->CurrentPop();
+    if (pop)
+        buttons = pop->Transform()->GetAllInChildren<Button>(false);
+    else
+        for (const auto& root : Scene::Roots())
+            for (Button* button : root->GetAllInChildren<Button>(false))
+                buttons.push_back(button);
+    if (buttons.empty())
+        return;
+    const Camera* camera = Scene::Find("UICamera")->Get<Camera>();
+    const Node& node = buttons[static_cast<std::size_t>(Below(static_cast<int>(buttons.size())))]->GetNode();
+    Tap(camera->WorldToScreen(node.LocalToWorld(node.LocalRect().Center())).XY());
+}
+
+void Monkey::Merge()
+{
+    const auto pairs = MergeLogic::Instance()->GetMergeItemPos(Below(5) == 0);
+    if (pairs.empty())
+        return;
+    const auto& [from, to] = pairs[static_cast<std::size_t>(Below(static_cast<int>(pairs.size())))];
+    Drag(PlaceOf(from), PlaceOf(to));
+}
+
+void Monkey::TapCell()
+{
+    const Vec2 place = PlaceOf({ Below(Position::ColumnCount), Below(Position::RowCount) });
+    for (int taps = 1 + Below(4); taps > 0; --taps)
+        Tap(place);
+}
+
+void Monkey::DragAnything()
+{
+    Drag(AnyPlace(), AnyPlace());
+}
+
+void Monkey::UseTwoFingers()
+{
+    const Vec2 first = AnyPlace(), second = AnyPlace();
+    Input::FingerDown(0, first);
+    Input::FingerDown(1, second);
+    play(0.1);
+    Input::FingerMove(0, second);
+    Input::FingerMove(1, first);
+    play(0.1);
+    if (Below(3) == 0)
+        Input::CancelFingers();
+    Input::FingerUp(0, second);
+    Input::FingerUp(1, first);
+    play(0.02);
+}
+
+void Monkey::Tap(Vec2 place)
+{
+    Input::FingerDown(0, place);
+    play(0.03);
+    Input::FingerUp(0, place);
+    play(0.03);
+}
+
+void Monkey::Drag(Vec2 from, Vec2 to)
+{
+    Input::FingerDown(0, from);
+    play(0.02);
+    for (const float share : { 0.3f, 0.7f, 1.f }) {
+        Input::FingerMove(0, Lerp(from, to, share));
+        play(0.02);
+    }
+    Input::FingerUp(0, to);
+    play(0.03);
+}
+
+Vec2 Monkey::AnyPlace()
+{
+    return { static_cast<float>(Below(Screen::Width())), static_cast<float>(Below(Screen::Height())) };
+}
+
+Vec2 Monkey::PlaceOf(Position cell) const
+{
+    const auto& view = dynamic_cast<const MergeViewNormal&>(*MergeLogic::Instance()->mergeView);
+    return Scene::Find("MergeCamera")->Get<Camera>()->WorldToScreen(view.GetFloorPos(cell)).XY();
+}

@@ -1,0 +1,124 @@
+#include "playthrough/Monkey.h"
+
+#include "board/MergeTaskManager.h"
+#include "economy/HeartManager.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "shell/GameTest.h"
+#include "shell/LocalUser.h"
+
+#include <filesystem>
+#include <gmock/gmock.h>
+#include <map>
+
+namespace {
+using Items = std::map<int, int>; // what the items of each chain are worth, in items of its first level
+
+// All that belongs to the player.
+struct Belongings {
+    Items items;
+    std::vector<int> purse;
+
+    Belongings()
+    {
+        const UserMergeData& data = *MergeLogic::Instance()->userMergeData;
+        for (const auto* cells : { &data.mergeItems, &data.bagItems })
+            for (int x = 0; x < Position::ColumnCount; ++x)
+                for (int y = 0; y < Position::RowCount; ++y)
+                    if (const auto& item = (*cells)[{ x, y }])
+                        Add(item->rewardFromId > 0 ? item->rewardFromId : item->Id());
+        for (const auto& reward : data.rewardItems)
+            Add(reward.mergeId);
+        const LocalUser& user = LocalUser::Current();
+        purse = { user.coins, user.diamond, user.star, user.mergeLevel, user.mergeExp,
+            HeartManager::HeartCount() };
+    }
+    void Add(int id) { items[id / 100] += 1 << (id % 100); }
+
+    // Something went and nothing came for it.
+    bool HasLostSince(const Belongings& before) const
+    {
+        bool isLess = false;
+        for (const auto& [group, worth] : before.items)
+            isLess |= !items.contains(group) || items.at(group) < worth;
+        for (const auto& [group, worth] : items)
+            if (!before.items.contains(group) || before.items.at(group) < worth)
+                return false;
+        return isLess && purse == before.purse;
+    }
+};
+
+std::vector<int> Orders()
+{
+    std::vector<int> ids;
+    for (const auto& order : MergeTaskManager::Instance()->GetCurrentTasks())
+        ids.push_back(order->id);
+    std::ranges::sort(ids);
+    return ids;
+}
+
+class MonkeyTest : public GameTest, public testing::WithParamInterface<unsigned> {
+protected:
+    ~MonkeyTest() override { Log::SetSink(nullptr); }
+};
+}
+
+TEST_P(MonkeyTest, NeitherBreaksNorLocksNorLosesAnything)
+{
+    ::Random::Seed(GetParam());
+    std::vector<std::string> errors;
+    Log::SetSink([&errors](bool isError, std::string_view line) {
+        if (isError)
+            errors.emplace_back(line);
+    });
+    Start();
+    EnterBoard();
+    Monkey monkey(GetParam(), [this](double seconds) { Play(seconds); });
+
+    const UIWindow* last = nullptr;
+    int inOneWindow = 0;
+    for (int i = 0; i < 1500; ++i) {
+        const Belongings before;
+        monkey.DoSomething();
+        ASSERT_FALSE(Belongings().HasLostSince(before)) << "after " << i;
+        const UIWindow* window = UIWindowManager::Instance()->CurrentPop();
+        inOneWindow = window && window == last ? inOneWindow + 1 : 0;
+        last = window;
+        ASSERT_LT(inOneWindow, 150) << window->Name() << " cannot be left";
+    }
+    EXPECT_THAT(errors, testing::IsEmpty());
+}
+
+TEST_P(MonkeyTest, AfterAKillAllIsAsItWasSaved)
+{
+    ::Random::Seed(GetParam());
+    Start();
+    EnterBoard();
+    Monkey monkey(GetParam(), [this](double seconds) { Play(seconds); });
+    for (int round = 0; round < 4; ++round) {
+        for (int i = 0; i < 60; ++i)
+            monkey.DoSomething();
+        Application::SetPaused(true);
+        Application::SetPaused(false);
+        const Belongings saved;
+        const std::vector<int> orders = Orders();
+        BackgroundWork::WaitForAll();
+        std::filesystem::copy_file(
+            folder / "save", folder / "kept", std::filesystem::copy_options::overwrite_existing);
+        for (int i = 0; i < 10; ++i)
+            monkey.DoSomething();
+        Stop();
+        std::filesystem::copy_file(
+            folder / "kept", folder / "save", std::filesystem::copy_options::overwrite_existing);
+
+        Start();
+        EnterBoard();
+        const Belongings found;
+        EXPECT_EQ(found.items, saved.items);
+        EXPECT_EQ(Orders(), orders);
+        EXPECT_GE(found.purse.back(), saved.purse.back()) << "energy";
+        EXPECT_TRUE(std::equal(found.purse.begin(), found.purse.end() - 1, saved.purse.begin()));
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Seeds, MonkeyTest, testing::Values(1u, 2u));
