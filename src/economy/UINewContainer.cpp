@@ -2,6 +2,7 @@
 
 #include "common_ui/NumberEffect.h"
 #include "engine/text/Text.h"
+#include "framework/LocalizationManager.h"
 #include "ui/StateUI.h"
 
 #include <fmt/format.h>
@@ -18,7 +19,13 @@ const char* ChancePart(const ProducerShare& share)
 void UINewContainer::OnPreShow()
 {
     isClicked = false;
+    NameButton("UI_Btn_Upgrade");
     UINewContainerBase::OnPreShow();
+}
+
+void UINewContainer::NameButton(std::string_view key)
+{
+    UIWindow::Find<Text>("Label", UIWindow::Find<Node>("UpBtn"))->SetValue(LocalizationManager::GetLocalizationStr(key));
 }
 
 void UINewContainer::FillSlot(const Slot& slot)
@@ -36,6 +43,7 @@ void UINewContainer::OnUpButton()
         for (const Slot& slot : slots)
             isCounting |= CountUp(slot);
     isClicked = true;
+    NameButton("UI_Btn_Great");
     if (!isCounting)
         CurrentUI().ClosePop();
 }

@@ -11,6 +11,7 @@ private:
     void FillSlot(const Slot& slot) override;
     void OnUpButton() override;
 
+    void NameButton(std::string_view key);
     bool CountUp(const Slot& slot);
 
     bool isClicked = false;
