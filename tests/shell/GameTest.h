@@ -57,6 +57,8 @@ protected:
         for (double played = 0; played < seconds && !condition(); played += 1 / 60.) {
             while (BackgroundWork::RunningCount() > 0)
                 std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            if (Http::RunningCount() > 0) // an answer takes as long as it takes
+                std::this_thread::sleep_for(std::chrono::milliseconds(16));
             engine->SkipFrame(1 / 60.);
         }
         return condition();
