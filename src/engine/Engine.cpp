@@ -3,6 +3,7 @@
 #include "engine/Application.h"
 #include "engine/RegisterComponents.h"
 #include "engine/audio/Audio.h"
+#include "engine/core/BackgroundWork.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Log.h"
@@ -117,6 +118,7 @@ Engine::~Engine()
     Scene::Clear();
     Audio::Close();
     Preferences::Save();
+    BackgroundWork::WaitForAll(); // the last save may still be on its way to the disk
 }
 
 void Engine::Run()

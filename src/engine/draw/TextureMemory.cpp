@@ -8,9 +8,8 @@
 
 namespace {
 // What packed textures take on the card before those that nobody sees have to go. In use, they may take more.
-constexpr std::size_t RoomOnCard = 48 << 20;
+constexpr std::size_t RoomOnCard = 56 << 20;
 constexpr std::size_t BytesAhead = 1 << 20; // in a frame
-constexpr unsigned DrawingsUntilUnused = 600;
 
 std::vector<Texture*> packedTextures; // the oldest first
 std::size_t bytesOnCard = 0;
@@ -92,16 +91,18 @@ std::size_t Texture::BytesOnCard() const
     return static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 5; // the copy is a quarter
 }
 
-// Takes those away that nobody has seen for long. False when the others leave too little room.
+// Takes away what is not in the present picture, first what has not been seen for longest. False when the
+// others leave too little room.
 bool Texture::MakeRoom(std::size_t bytes)
 {
     while (bytesOnCard + bytes > RoomOnCard) {
-        const auto unused = std::ranges::find_if(packedTextures, [](const Texture* texture) {
-            return texture->handle && drawing - texture->lastUse > DrawingsUntilUnused;
-        });
-        if (unused == packedTextures.end())
+        Texture* unseen = nullptr;
+        for (Texture* texture : packedTextures)
+            if (texture->handle && texture->lastUse < (unseen ? unseen->lastUse : drawing))
+                unseen = texture;
+        if (!unseen)
             return false;
-        (*unused)->LeaveCard();
+        unseen->LeaveCard();
     }
     return true;
 }

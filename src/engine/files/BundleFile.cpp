@@ -29,19 +29,6 @@ std::vector<std::uint8_t> Unpack(std::string_view packed)
     return bytes;
 }
 
-// Fonts are loaded by file name, and for the program's whole life. One that came before is not loaded again.
-void LoadFontFile(const std::vector<std::uint8_t>& bytes)
-{
-    static std::set<std::pair<std::size_t, std::size_t>> loaded;
-    const std::string_view text { reinterpret_cast<const char*>(bytes.data()), bytes.size() };
-    if (!loaded.emplace(bytes.size(), std::hash<std::string_view> {}(text)).second)
-        return;
-    const int file = memfd_create("font", MFD_CLOEXEC);
-    if (file < 0 || write(file, bytes.data(), bytes.size()) != static_cast<ssize_t>(bytes.size())
-        || !Font::LoadFile("/proc/self/fd/" + std::to_string(file)))
-        throw std::runtime_error("its font file is not usable");
-}
-
 template <class T> T ParseOrThrow(const std::string& text)
 {
     T record;
@@ -51,6 +38,43 @@ template <class T> T ParseOrThrow(const std::string& text)
 }
 }
 
+// A font's file in memory, under a name by which the font library can open it.
+class BundleFile::FontFile {
+public:
+    explicit FontFile(const std::vector<std::uint8_t>& bytes)
+        : key(bytes.size(),
+            std::hash<std::string_view> {}({ reinterpret_cast<const char*>(bytes.data()), bytes.size() }))
+        , file(memfd_create("font", MFD_CLOEXEC))
+    {
+        if (file < 0 || write(file, bytes.data(), bytes.size()) != static_cast<ssize_t>(bytes.size()))
+            throw std::runtime_error("its font file finds no room");
+    }
+    FontFile(FontFile&& other) noexcept
+        : key(other.key)
+        , file(std::exchange(other.file, -1))
+    {
+    }
+    ~FontFile()
+    {
+        if (file >= 0)
+            close(file);
+    }
+
+    // For the program's whole life. One that came before is not loaded again.
+    void Load()
+    {
+        static std::set<std::pair<std::size_t, std::size_t>> loaded;
+        if (loaded.emplace(key).second
+            && !Font::LoadFile("/proc/self/fd/" + std::to_string(std::exchange(file, -1))))
+            throw std::runtime_error("its font file is not usable");
+    }
+
+private:
+    std::pair<std::size_t, std::size_t> key; // equal for equal files
+    int file;
+};
+
+BundleFile::BundleFile() = default;
 BundleFile::~BundleFile() = default;
 
 std::unique_ptr<BundleFile> BundleFile::Open(const std::string& file, std::string& error)
@@ -172,8 +196,9 @@ std::unique_ptr<Asset> BundleFile::MakeAsset(const Entry& entry)
     case AssetType::Audio:
         return std::make_unique<AudioClip>(name, ReadPart(entry, 0));
     case AssetType::Font: {
-        for (std::size_t part = 1; part < entry.parts.size(); ++part)
-            LoadFontFile(ReadPart(entry, part));
+        auto files = unpackedFonts.extract(&entry);
+        for (FontFile& file : files ? std::move(files.mapped()) : UnpackFont(entry))
+            file.Load();
         return std::make_unique<Font>(name, ParseOrThrow<std::vector<std::string>>(ReadText(entry)));
     }
     case AssetType::Atlas: {
@@ -185,6 +210,26 @@ std::unique_ptr<Asset> BundleFile::MakeAsset(const Entry& entry)
     }
     default:
         return nullptr;
+    }
+}
+
+std::vector<BundleFile::FontFile> BundleFile::UnpackFont(const Entry& entry)
+{
+    std::vector<FontFile> files;
+    for (std::size_t part = 1; part < entry.parts.size(); ++part)
+        files.emplace_back(ReadPart(entry, part));
+    return files;
+}
+
+void BundleFile::UnpackFonts()
+{
+    for (const Entry& entry : entries) {
+        try {
+            if (entry.type == AssetType::Font)
+                unpackedFonts.emplace(&entry, UnpackFont(entry));
+        } catch (const std::exception&) {
+            // Loading the font meets the same fault and says so.
+        }
     }
 }
 

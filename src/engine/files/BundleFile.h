@@ -65,11 +65,17 @@ public:
     // The bytes of an asset of type Data, Text, Template, Clip or Audio.
     std::optional<std::string> ReadBytes(std::string_view name);
 
+    // Unpacks the fonts ahead of time, which takes longest. This one call may be made from another thread,
+    // before anything is loaded.
+    void UnpackFonts();
+
 private:
-    BundleFile() = default;
+    class FontFile;
+    BundleFile();
     // These throw std::runtime_error for what is damaged.
     void ReadList(const std::string& file);
     std::unique_ptr<Asset> MakeAsset(const Entry& entry);
+    std::vector<FontFile> UnpackFont(const Entry& entry);
     std::string ReadPacked(const Entry& entry, std::size_t index);
     std::vector<std::uint8_t> ReadPart(const Entry& entry, std::size_t index);
     std::string ReadText(const Entry& entry);
@@ -85,4 +91,5 @@ private:
     std::multimap<std::string, const Entry*, std::less<>> entriesByName; // by path and by key
     std::map<const Entry*, std::unique_ptr<Asset>> assets;
     std::vector<std::unique_ptr<Asset>> oldTemplates;
+    std::map<const Entry*, std::vector<FontFile>> unpackedFonts;
 };

@@ -82,4 +82,6 @@ void BundleOperation::OpenFile()
     bundle = BundleFile::Open(target.file, reason);
     if (!bundle)
         Log::WriteError(reason);
+    else
+        bundle->UnpackFonts();
 }

@@ -1,0 +1,139 @@
+// How long players wait for the home, and how smoothly the board plays.
+#include "Play.h"
+
+#include "Allocations.h"
+#include "Process.h"
+#include "Sight.h"
+
+#include "engine/input/Input.h"
+#include "shell/StartGame.h"
+
+#include <benchmark/benchmark.h>
+#include <chrono>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <stdexcept>
+#include <thread>
+
+namespace {
+constexpr double FrameSeconds = 1 / 60.0;
+constexpr double Patience = 20;
+
+double Now()
+{
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+class Player {
+public:
+    explicit Player(const std::string& dataFolder)
+    {
+        EngineOptions options = DefaultOptions();
+        options.offscreen = true;
+        options.sound = false;
+        options.dataFolder = dataFolder;
+        game = StartGame(options);
+    }
+
+    void Frame()
+    {
+        const double begin = Now();
+        game->RunFrame(std::min(begin - last, 0.3));
+        last = begin;
+        const double took = Now() - begin;
+        longest = std::max(longest, took);
+        sum += took;
+        ++count;
+        if (took < FrameSeconds)
+            std::this_thread::sleep_for(std::chrono::duration<double>(FrameSeconds - took));
+    }
+    void Wait(double seconds)
+    {
+        for (const double end = Now() + seconds; Now() < end;)
+            Frame();
+    }
+    // Answers how long it took until it could be tapped.
+    double Tap(const char* name)
+    {
+        const double begin = Now();
+        while (true) {
+            try {
+                const Vec2 place = Sight::FindTouchable(name);
+                const double waited = Now() - begin;
+                Input::FingerDown(0, place);
+                Wait(0.05);
+                Input::FingerUp(0, place);
+                Frame();
+                return waited;
+            } catch (const std::runtime_error&) {
+                if (Now() - begin > Patience)
+                    throw;
+                Frame();
+            }
+        }
+    }
+    void StartCounting()
+    {
+        longest = sum = 0;
+        count = 0;
+    }
+    double MeanFrame() const { return sum / count; }
+    double LongestFrame() const { return longest; }
+    Engine& Game() { return *game; }
+
+private:
+    std::unique_ptr<Engine> game;
+    double last = Now(), longest = 0, sum = 0;
+    int count = 0;
+};
+}
+
+void PlayAndMeasure(const std::string& file)
+{
+    std::ofstream results(file);
+    const std::string data = file + ".data";
+    const double start = Now();
+    {
+        Player player(data);
+        player.Tap("BtnLogin");
+        results << "login_of_1.5_seconds " << (Now() - start) / 1.5 << "\n";
+        results << "map_of_2_seconds " << player.Tap("ButtonPlay") / 2 << "\n";
+        player.StartCounting();
+        player.Wait(2);
+        results << "opening_the_board_of_16_ms " << player.LongestFrame() / 0.016 << "\n";
+        player.StartCounting();
+        player.Wait(2);
+        results << "board_frame_of_16_ms " << player.MeanFrame() / 0.016 << "\n";
+        player.StartCounting();
+        player.Tap("ButtonLevel");
+        player.Wait(1);
+        results << "opening_a_window_of_16_ms " << player.LongestFrame() / 0.016 << "\n";
+
+        constexpr int Frames = 500;
+        const double begin = Now();
+        const long allocations = AllocationCount();
+        for (int i = 0; i < Frames; ++i)
+            player.Game().SkipFrame(FrameSeconds);
+        results << "board_update_of_1_ms " << (Now() - begin) / Frames / 0.001 << "\n";
+        results << "allocations_in_a_frame " << static_cast<double>(AllocationCount() - allocations) / Frames
+                << "\n";
+    }
+    std::filesystem::remove_all(data);
+}
+
+static void PlayTheGame(benchmark::State& state)
+{
+    const std::string file = std::filesystem::temp_directory_path() / "benchmarks_play";
+    double memory = 0;
+    for (auto _ : state)
+        memory = RunAgain({ "--play", file });
+    if (memory == 0)
+        return state.SkipWithError("the game cannot be played");
+    state.counters["memory_of_150_megabytes"] = memory / 150e6;
+    std::ifstream results(file);
+    std::string name;
+    for (double value = 0; results >> name >> value;)
+        state.counters[name] = value;
+}
+BENCHMARK(PlayTheGame)->Unit(benchmark::kSecond)->Iterations(1)->UseRealTime();
