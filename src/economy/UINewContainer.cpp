@@ -25,7 +25,8 @@ void UINewContainer::OnPreShow()
 
 void UINewContainer::NameButton(std::string_view key)
 {
-    UIWindow::Find<Text>("Label", UIWindow::Find<Node>("UpBtn"))->SetValue(LocalizationManager::GetLocalizationStr(key));
+    UIWindow::Find<Text>("Label", UIWindow::Find<Node>("UpBtn"))
+        ->SetValue(LocalizationManager::GetLocalizationStr(key));
 }
 
 void UINewContainer::FillSlot(const Slot& slot)

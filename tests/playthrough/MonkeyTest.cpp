@@ -89,35 +89,36 @@ TEST_P(MonkeyTest, NeitherBreaksNorLocksNorLosesAnything)
     EXPECT_THAT(errors, testing::IsEmpty());
 }
 
-TEST_P(MonkeyTest, AfterAKillAllIsAsItWasSaved)
+TEST_P(MonkeyTest, FindsAllAsItWasWhenItQuitAndAsItWasSavedBeforeAKill)
 {
     ::Random::Seed(GetParam());
     Start();
     EnterBoard();
     Monkey monkey(GetParam(), [this](double seconds) { Play(seconds); });
-    for (int round = 0; round < 4; ++round) {
+    const std::string save = folder / "save", kept = folder / "kept";
+    for (const bool isKilled : { true, false, true, false }) {
         for (int i = 0; i < 60; ++i)
             monkey.DoSomething();
-        Application::SetPaused(true);
+        Application::SetPaused(true); // which saves
         Application::SetPaused(false);
-        const Belongings saved;
+        const Belongings before;
         const std::vector<int> orders = Orders();
         BackgroundWork::WaitForAll();
-        std::filesystem::copy_file(
-            folder / "save", folder / "kept", std::filesystem::copy_options::overwrite_existing);
-        for (int i = 0; i < 10; ++i)
+        std::filesystem::copy_file(save, kept, std::filesystem::copy_options::overwrite_existing);
+        for (int i = 0; isKilled && i < 10; ++i)
             monkey.DoSomething();
         Stop();
-        std::filesystem::copy_file(
-            folder / "kept", folder / "save", std::filesystem::copy_options::overwrite_existing);
+        // Whoever is killed has no time to save.
+        if (isKilled)
+            std::filesystem::copy_file(kept, save, std::filesystem::copy_options::overwrite_existing);
 
         Start();
         EnterBoard();
         const Belongings found;
-        EXPECT_EQ(found.items, saved.items);
+        EXPECT_EQ(found.items, before.items);
         EXPECT_EQ(Orders(), orders);
-        EXPECT_GE(found.purse.back(), saved.purse.back()) << "energy";
-        EXPECT_TRUE(std::equal(found.purse.begin(), found.purse.end() - 1, saved.purse.begin()));
+        EXPECT_GE(found.purse.back(), before.purse.back()) << "energy";
+        EXPECT_TRUE(std::equal(found.purse.begin(), found.purse.end() - 1, before.purse.begin()));
     }
 }
 
