@@ -26,10 +26,12 @@ void CountDownManager::Load()
     if (!text.empty() && !ParseRecord(text, stored))
         Log::Error("The stored count-downs cannot be read: {}", text);
 
-    for (CountDownItem& item : stored.values) {
+    for (const CountDownItem& item : stored.values) {
         const bool isRemoved = std::ranges::count(removedBeforeLoad, Id { item.key, item.type }) > 0;
-        if (!isRemoved && !Find(item.key, item.type))
-            countDowns.push_back({ .item = std::move(item) });
+        if (isRemoved || Find(item.key, item.type))
+            continue;
+        countDowns.push_back({ .item = item, .timeSpan = item.timeLeft });
+        Measure(countDowns.back());
     }
     removedBeforeLoad.clear();
     isLoaded = true;
@@ -72,13 +74,10 @@ void CountDownManager::Update()
     if (!isLoaded)
         return;
 
-    const Ticks localNow = TimeNow();
-    const Ticks utcNow = TimeUtcNow();
     for (Running& running : countDowns) {
-        const CountDownItem& item = running.item;
-        running.timeSpan = item.endTime - (item.type == CountDownType::Local ? localNow : utcNow);
+        Measure(running);
         if (running.timeSpan < 0 && !std::exchange(running.isLeaving, true))
-            ended.emplace_back(item.key, item.type);
+            ended.emplace_back(running.item.key, running.item.type);
     }
 
     // Each leaves the list first, so that none runs twice when one throws.
@@ -98,11 +97,24 @@ void CountDownManager::Update()
     }
 }
 
+// What is left never grows: a count-down goes back with a clock that was set back.
+void CountDownManager::Measure(Running& running)
+{
+    const Ticks now = Now(running.item.type);
+    if (running.item.endTime - now > running.timeSpan) {
+        running.item.endTime = now + running.timeSpan;
+        wantsSave = true;
+    }
+    running.timeSpan = running.item.endTime - now;
+}
+
 void CountDownManager::Save()
 {
     JsonTemplate<CountDownItem> stored;
-    for (const Running& running : countDowns)
+    for (const Running& running : countDowns) {
         stored.values.push_back(running.item);
+        stored.values.back().timeLeft = running.timeSpan;
+    }
     Preferences::SetString(StoreKey, RecordText(stored));
 }
 
@@ -110,8 +122,8 @@ void CountDownManager::Save()
 
 const CountDownManager::Running* CountDownManager::Find(std::string_view key, CountDownType type) const
 {
-    const auto found = std::ranges::find_if(
-        countDowns, [&](const Running& running) { return running.item.type == type && running.item.key == key; });
+    const auto found = std::ranges::find_if(countDowns,
+        [&](const Running& running) { return running.item.type == type && running.item.key == key; });
     return found == countDowns.end() ? nullptr : &*found;
 }
 
@@ -120,7 +132,10 @@ CountDownManager::Running* CountDownManager::Find(std::string_view key, CountDow
     return const_cast<Running*>(std::as_const(*this).Find(key, type));
 }
 
-bool CountDownManager::HasCountDown(std::string_view key, CountDownType type) const { return Find(key, type); }
+bool CountDownManager::HasCountDown(std::string_view key, CountDownType type) const
+{
+    return Find(key, type);
+}
 
 Ticks CountDownManager::GetCountDownTimeSpan(std::string_view key, CountDownType type) const
 {
@@ -164,9 +179,18 @@ void CountDownManager::RefreshText(Running& running)
 
 // --- Clocks ---
 
-Ticks CountDownManager::TimeNow() const { return Clock::LocalNow() + additionalMinutes * 60 * TicksPerSecond; }
-Ticks CountDownManager::TimeUtcNow() const { return Clock::UtcNow() + additionalMinutes * 60 * TicksPerSecond; }
-Ticks CountDownManager::Now(CountDownType type) const { return type == CountDownType::Local ? TimeNow() : TimeUtcNow(); }
+Ticks CountDownManager::TimeNow() const
+{
+    return Clock::LocalNow() + additionalMinutes * 60 * TicksPerSecond;
+}
+Ticks CountDownManager::TimeUtcNow() const
+{
+    return Clock::UtcNow() + additionalMinutes * 60 * TicksPerSecond;
+}
+Ticks CountDownManager::Now(CountDownType type) const
+{
+    return type == CountDownType::Local ? TimeNow() : TimeUtcNow();
+}
 
 int CountDownManager::TodayTimeRemainingSecond() const
 {

@@ -6,6 +6,7 @@
 #include "framework/SingleInstance.h"
 
 #include <deque>
+#include <limits>
 #include <map>
 #include <string>
 #include <string_view>
@@ -51,12 +52,14 @@ private:
         std::string key;
         Ticks endTime = 0;
         CountDownType type = CountDownType::Local;
-        JSON_FIELDS(CountDownItem, key, endTime, type)
+        Ticks timeLeft = std::numeric_limits<Ticks>::max(); // when it was stored
+        JSON_FIELDS(CountDownItem, key, endTime, type, timeLeft)
     };
     struct Running {
         CountDownItem item;
         Ticks timeSpan = 0;
-        bool isLeaving = false; // ended or removed: it goes at the end of the next update, unless it is started again
+        bool isLeaving
+            = false; // ended or removed: it goes at the end of the next update, unless it is started again
         std::string text;
         float textTime = 0; // until half a second later the text holds
     };
@@ -65,6 +68,7 @@ private:
     const Running* Find(std::string_view key, CountDownType type) const;
     Running* Find(std::string_view key, CountDownType type);
     Ticks Now(CountDownType type) const;
+    void Measure(Running& running);
     static void RefreshText(Running& running);
 
     bool isLoaded = false;

@@ -118,6 +118,18 @@ TEST_F(ProducersTest, RechargeWithTime)
     EXPECT_EQ(producer.products.size(), 9);
 }
 
+TEST_F(ProducersTest, RechargeThoughTheClockIsSetBack)
+{
+    auto& producer = Put(A, TestItem::Producer);
+    const Ticks end = Clock::UtcNow() + 30 * TicksPerSecond;
+    producer.containerCdPart = { end, end + 30 * TicksPerSecond };
+    Clock::Shift(-365 * TicksPerDay);
+    board->SecondUpdate();
+    Wait(61);
+    board->SecondUpdate();
+    EXPECT_TRUE(producer.containerCdPart.empty());
+}
+
 TEST_F(ProducersTest, AutomaticOnesDropOntoFreeNeighbours)
 {
     auto& producer = Put(A, TestItem::Auto);

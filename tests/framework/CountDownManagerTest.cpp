@@ -80,6 +80,21 @@ TEST_F(CountDownManagerTest, GoesOnWhileTheGameIsClosed)
     EXPECT_FALSE(manager->HasCountDown("Short", Local));
 }
 
+TEST_F(CountDownManagerTest, TakesNoLongerWhenTheClockIsSetBack)
+{
+    CountEnds("Energy");
+    manager->StartCountDown("Energy", 100, Local);
+    Wait(10);
+    Clock::Shift(-365 * TicksPerDay);
+    Wait(10);
+    EXPECT_EQ(manager->GetCountDownTimeSpan("Energy", Local), 90 * TicksPerSecond);
+    Clock::Shift(-365 * TicksPerDay);
+    Launch();
+    CountEnds("Energy");
+    Wait(95);
+    EXPECT_EQ(ends, 1);
+}
+
 TEST_F(CountDownManagerTest, RunsOnWhenItIsStartedAgain)
 {
     bool existedInCallback = false;

@@ -2,7 +2,9 @@
 #include "board/ItemGroups.h"
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
+#include "board/NewBubbleSettingData.h"
 #include "framework/GameAudioManager.h"
+#include "shell/settings/MergeBaseSettingData.h"
 
 #include <algorithm>
 #include <cmath>
@@ -29,6 +31,30 @@ Ticks RunningTimer(const UserMergeData::MergeItem& item)
         if (end > 0)
             return end;
     return 0;
+}
+
+// A timer that ends long after it could is one of a clock that was set back: it begins anew.
+void LimitTimer(Ticks& end, Ticks seconds)
+{
+    constexpr Ticks Tolerance = 3600 * TicksPerSecond;
+    const Ticks latest = Clock::UtcNow() + seconds * TicksPerSecond;
+    if (end > latest + Tolerance)
+        end = latest;
+}
+
+void LimitTimers(UserMergeData::MergeItem& item)
+{
+    const auto& items = *MergeDataManager::Instance();
+    if (const auto* producer = items.GetContainerConfig(item.groupId, item.mergeLevel)) {
+        Ticks seconds = 0; // the parts recharge one after another
+        for (Ticks& end : item.containerCdPart)
+            LimitTimer(end, seconds += producer->OnePartCD());
+        LimitTimer(item.autoContainerCd, producer->autoTimes * producer->autoCd);
+    }
+    if (const auto* gift = items.GetGiftConfig(item.groupId, item.mergeLevel))
+        LimitTimer(item.giftCd, gift->lockTime);
+    LimitTimer(item.rewardCd, NewBubbleSettingData::Instance->bubbleExistTime);
+    LimitTimer(item.boosterItemTime, MergeBaseSettingData::Instance->magicHatDuration);
 }
 
 // What an automatic producer's stock holds by now.
@@ -61,6 +87,7 @@ void MergeLogic::SecondUpdate()
         const ItemPtr item = GetMergeItem(cell);
         if (!item)
             continue;
+        LimitTimers(*item);
         if (isBagOpen)
             TickBagItem(cell, *item);
         else
@@ -115,6 +142,7 @@ void MergeLogic::TickBasket(Position cell, const Item& item)
         Item& producer = *basket->mergeItemList[i];
         if (!MergeDataManager::Instance()->GetContainerConfig(producer.groupId, producer.mergeLevel))
             continue;
+        LimitTimers(producer);
         const Ticks remaining = RefillParts(cell, producer);
         if (i == basket->curSelectIndex)
             mergeView->UpdateBlockCd(cell, remaining, 0);
