@@ -153,6 +153,7 @@ private:
     void RaiseMergedInfo(int mergeId, int state);
     static void RollAnew(MergeItem& item);
     void RepairBagLock(Position cell);
+    void CheckBaskets();
     void CheckRewardItems();
     void PutBackBasket(int bagGroupId);
 };

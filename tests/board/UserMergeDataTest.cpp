@@ -139,3 +139,22 @@ TEST_F(SavedBoardTest, ProducersThatRollNothingStayEmpty)
     producer.FillContainerByPart(0);
     EXPECT_TRUE(producer.products.empty());
 }
+
+// After an update of the items, or when someone has written into the save.
+TEST_F(SavedBoardTest, HoldsNothingThatNoLongerExists)
+{
+    UserMergeData data;
+    data.mergeItems[{ 0, 0 }] = Item(TestItem::Parcel);
+    data.mergeItems[{ 0, 0 }]->products = { 9900, -5 };
+    data.mergeItems[{ 0, 1 }] = Item(TestItem::Producer);
+    data.mergeItems[{ 0, 1 }]->refillProducts = { 409, 400 };
+    data.bagItems[{ 0, 2 }] = Item(1800);
+    data.containerBag.push_back({ 3, { Item(9900), Item(301) }, 0 });
+    data.rewardItems = { { TestItem::Parcel, { 9900, 400 } } };
+    const auto loaded = SaveAndLoad(data);
+    EXPECT_EQ((loaded->mergeItems[{ 0, 0 }]->products.size()), 2) << "filled anew: it could never be emptied";
+    EXPECT_EQ((loaded->mergeItems[{ 0, 1 }]->refillProducts), (std::vector { 400 }));
+    EXPECT_FALSE((loaded->bagItems[{ 0, 2 }]));
+    EXPECT_EQ(loaded->containerBag[0].mergeItemList.size(), 1);
+    EXPECT_EQ(loaded->rewardItems[0].products, (std::vector { 400 }));
+}

@@ -23,15 +23,31 @@ bool IsRemovedItem(UserMergeData::MergeItem& item)
     const auto& items = *MergeDataManager::Instance();
     if (item.groupId == -1)
         return true; // an empty cell, or a bubble: those don't last
-    if (item.groupId == 13 || item.groupId == 18) {
-        if (!items.GetContainerConfig(item.groupId, item.mergeLevel))
-            item.products.clear();
-        return false;
-    }
+    if ((item.groupId == 13 || item.groupId == 18)
+        && !items.GetContainerConfig(item.groupId, item.mergeLevel))
+        item.products.clear();
     if (items.IsAvailableItem(item.groupId, item.mergeLevel))
         return false;
     GameDebug::Log(TAG, "游戏区保存的元素已经被删除 group:{} level:{}", item.groupId, item.mergeLevel);
     return true;
+}
+
+void DropUnknown(std::vector<int>& mergeIds)
+{
+    std::erase_if(
+        mergeIds, [](int mergeId) { return !MergeDataManager::Instance()->IsAvailableItem(mergeId); });
+}
+
+// What an item holds may have been removed from the game, too. An opened gift is never left empty: nothing
+// would get it off the board.
+void CheckContents(UserMergeData::MergeItem& item)
+{
+    for (std::vector<int>* held :
+        { &item.products, &item.refillProducts, &item.autoProducts, &item.prepareProducts })
+        DropUnknown(*held);
+    const auto* gift = MergeDataManager::Instance()->GetGiftConfig(item.groupId, item.mergeLevel);
+    if (gift && item.products.empty())
+        item.products = MergeDataManager::GetGiftProducts(*gift);
 }
 
 void ReplaceGroup(UserMergeData::MergeItem& item, Position cell)
@@ -63,6 +79,7 @@ void UserMergeData::CheckUserData()
         CheckCell(cell, true);
         RepairBagLock(cell);
     }
+    CheckBaskets();
     CheckBusketExist();
     CheckRewardItems();
 }
@@ -85,6 +102,7 @@ void UserMergeData::CheckCell(Position cell, bool inBag)
         ThinkingAnalyticsUtils::CheckUnlockContainer(mergeId);
         ThinkingAnalyticsUtils::CheckUnlockBook(mergeId);
     }
+    CheckContents(*item);
     TopUpCharge(*item);
 }
 
@@ -118,6 +136,17 @@ std::vector<Position> UserMergeData::RevealBagNeighbours(Position cell)
     return revealed;
 }
 
+void UserMergeData::CheckBaskets()
+{
+    for (ContainerBag& bag : containerBag) {
+        std::erase_if(bag.mergeItemList, [](const MergeItemPtr& producer) {
+            return !MergeDataManager::Instance()->IsAvailableItem(producer->groupId, producer->mergeLevel);
+        });
+        for (const MergeItemPtr& producer : bag.mergeItemList)
+            CheckContents(*producer);
+    }
+}
+
 void UserMergeData::CheckRewardItems()
 {
     for (RewardItem& reward : rewardItems)
@@ -127,6 +156,8 @@ void UserMergeData::CheckRewardItems()
     std::erase_if(rewardItems, [](const RewardItem& reward) {
         return !MergeDataManager::Instance()->IsAvailableItem(reward.mergeId);
     });
+    for (RewardItem& reward : rewardItems)
+        DropUnknown(reward.products);
 }
 
 void UserMergeData::CheckBusketExist()
