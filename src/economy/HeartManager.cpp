@@ -70,7 +70,7 @@ void HeartManager::CalcMaxHeart()
 void HeartManager::LoadHeart()
 {
     CalcMaxHeart();
-    HeartOnLogin = heartCount = DB::GetInt("HeartCount", MaxCount);
+    HeartOnLogin = heartCount = std::max(DB::GetInt("HeartCount", MaxCount), 0);
     perdayUseHeart = DB::GetInt("PerDayUseHeart");
     if (!DB::HasKey("HeartCount")) {
         DB::SetInt("HeartCount", heartCount);

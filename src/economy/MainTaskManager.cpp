@@ -61,7 +61,8 @@ int MainTaskManager::GetCurrentChapterId() const
 
 void MainTaskManager::LoadUserData()
 {
-    const bool isNew = !ParseRecord(DB::GetString(KEY_CURRENT_TASKS), userTaskData);
+    const bool isNew
+        = !ParseRecord(DB::GetString(KEY_CURRENT_TASKS), userTaskData) || userTaskData.chapterId < 1;
     if (isNew)
         userTaskData = { .chapterId = 1 };
     if (!CurrentChapter()) {

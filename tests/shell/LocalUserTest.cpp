@@ -27,6 +27,22 @@ TEST_F(LocalUserTest, ANewPlayerIsGivenHisFirstMoney)
     EXPECT_EQ(user.diamond, 30);
 }
 
+TEST_F(LocalUserTest, ABrokenSaveIsPlayable)
+{
+    constexpr int Most = std::numeric_limits<int>::max();
+    MergeBaseSettingData::Instance->maxRoomCount = 3;
+    for (const char* key : { "MergeLevel", "MergeExp", "FixedViewRoomIndex" })
+        DB::SetInt(key, Most);
+    for (const char* key : { "AvailableRoomIndex", "UserCoin" })
+        DB::SetInt(key, -7);
+    user.LoadUserDatas();
+    EXPECT_EQ(user.availableRoomIndex, 0);
+    EXPECT_EQ(user.currentViewRoomIndex, 2);
+    EXPECT_EQ(user.coins, 0);
+    user.AddMergeExp(1, "Test", true);
+    EXPECT_GT(user.GetCurrentLevelTotalExp(), 0);
+}
+
 TEST_F(LocalUserTest, OnlyWhatIsThereCanBeSpent)
 {
     user.coins = 10;

@@ -10,6 +10,14 @@
 
 namespace {
 constexpr int LastBuildOfOldHeartRule = 30899;
+// Beyond all play. A broken save with more would keep the game counting levels for ever.
+constexpr int HighestLevel = 10'000;
+constexpr int MostExp = 100'000;
+
+int LoadAmount(std::string_view key)
+{
+    return std::max(DB::GetInt(key), 0);
+}
 }
 
 void LocalUser::LoadUserDatas()
@@ -17,8 +25,8 @@ void LocalUser::LoadUserDatas()
     headUrl = DB::GetString("HeadUrl");
     headFrame = DB::GetString("HeadFrame");
     nickName = DB::GetString("DisplayName");
-    mergeLevel = DB::GetInt("MergeLevel", 1);
-    mergeExp = DB::GetInt("MergeExp");
+    mergeLevel = std::clamp(DB::GetInt("MergeLevel", 1), 1, HighestLevel);
+    mergeExp = std::clamp(DB::GetInt("MergeExp"), 0, MostExp);
     currentTasks = DB::GetString("CurrentTasks");
     LoadPurse();
     LoadRooms();
@@ -43,13 +51,13 @@ void LocalUser::LoadUserDatas()
 void LocalUser::LoadPurse()
 {
     const MergeBaseSettingData& settings = *MergeBaseSettingData::Instance;
-    coins = DB::GetInt("UserCoin");
+    coins = LoadAmount("UserCoin");
     if (!DB::HasKey("UserCoin"))
         AddCoin(settings.DefaultCoin, "Default", true);
-    diamond = DB::GetInt("UserDiamond");
+    diamond = LoadAmount("UserDiamond");
     if (!DB::HasKey("UserDiamond"))
         AddMoney(settings.DefaultMoney, "Default");
-    star = DB::GetInt("UserStar");
+    star = LoadAmount("UserStar");
     if (!DB::HasKey("UserStar"))
         AddStar(settings.DefaultStar, "Default", false);
 }
@@ -57,10 +65,10 @@ void LocalUser::LoadPurse()
 void LocalUser::LoadRooms()
 {
     availableRoomIndex = DB::GetInt("AvailableRoomIndex");
-    const int lastRoom = MergeBaseSettingData::Instance->maxRoomCount - 1;
-    if (availableRoomIndex > lastRoom)
-        SetAvailableRoomIndex(lastRoom);
-    fixedViewRoomIndex = DB::GetInt("FixedViewRoomIndex", -1);
+    const int lastRoom = std::max(MergeBaseSettingData::Instance->maxRoomCount - 1, 0);
+    if (availableRoomIndex < 0 || availableRoomIndex > lastRoom)
+        SetAvailableRoomIndex(std::clamp(availableRoomIndex, 0, lastRoom));
+    fixedViewRoomIndex = std::min(DB::GetInt("FixedViewRoomIndex", -1), lastRoom);
     currentViewRoomIndex = fixedViewRoomIndex >= 0 ? fixedViewRoomIndex : availableRoomIndex;
 }
 
