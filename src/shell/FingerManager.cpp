@@ -6,6 +6,7 @@
 
 Mode1Agile& FingerManager::Start(Finger& finger, Action onComplete)
 {
+    finger.onComplete = nullptr; // what it did before is replaced, not over
     Hide(finger);
     finger.node = CurrentPool().CreatePrefab(finger.templateName);
     finger.onComplete = std::move(onComplete);

@@ -5,6 +5,7 @@
 #include "framework/App.h"
 #include "framework/CountDownManager.h"
 #include "framework/State.h"
+#include "shell/FingerManager.h"
 #include "shell/LarkmooreApp.h"
 #include "shell/LocalUser.h"
 #include "shell/MapState.h"
@@ -73,4 +74,18 @@ TEST_F(GameTest, ANonsensicalSaveStartsANewGameAndIsKept)
     for (const auto& file : std::filesystem::directory_iterator(folder / "."))
         isKept |= file.is_regular_file() && Files::Read(file.path()) == "{\"coins\": lots}";
     EXPECT_TRUE(isKept);
+}
+
+TEST_F(GameTest, AFingerThatIsPlayedAgainForgetsWhatItDid)
+{
+    Start();
+    EnterHome();
+    FingerManager& fingers = *FingerManager::Instance();
+    int ends = 0;
+    fingers.PlayClickFinger({}, [&] { ends += 100; });
+    Play(0.1);
+    fingers.PlayClickFinger({}, [&] { ++ends; });
+    Play(0.1);
+    fingers.HideAllFinger();
+    EXPECT_EQ(ends, 1);
 }
