@@ -76,8 +76,6 @@ void LarkmoorAudioController::AutoPlayMusic()
         PlayMusic(StartMusic);
     else if (dynamic_cast<const MapState*>(state))
         PlayMusic(LocalUser::MapMusic());
-    else
-        CloseMusic();
 }
 
 void LarkmoorAudioController::StopMusic(float fadeOut)

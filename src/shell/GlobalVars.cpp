@@ -9,8 +9,10 @@
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
 #include "sdk/QuillvanePlugin.h"
+#include "shell/LocalUser.h"
 #include "shell/MergeProjectSetting.h"
 #include "shell/settings/ChainSettingData.h"
+#include "shell/settings/ModuleSwitch.h"
 
 namespace {
 constexpr std::string_view PlayTimeKey = "TotalPlayTime";
@@ -21,6 +23,8 @@ constexpr std::string_view StartDayKey = "PurchaseTag_StartCheckDay";
 constexpr int ReportedMinutes[] { 15, 20, 40, 60, 90 };
 constexpr int DaysOfYear = 365;
 constexpr int EditionWithUpgradeGift = 305;
+constexpr int BestRating = 5; // stars
+constexpr int FirstRatingLevel = 6, SecondRatingLevel = 7; // of the player
 
 // From one day of the year to another, which may lie in the next year.
 int DaysBetween(int from, int to)
@@ -121,11 +125,23 @@ void GlobalVars::SetTotalGotStar(int count)
     DB::SetInt("TotalGotStar", count);
 }
 
-// Players who have upgraded the game are never asked to rate it.
 void GlobalVars::DetectPopRateUs()
 {
-    if (CloudFlag::GetInt("ForceCloseRateUs", 0) != 1 && App::GetInstallState() == App::InstallState::Upgrade)
+    needPopRateUsFirst = needPopRateUsSecond = false;
+    if (CloudFlag::GetInt("ForceCloseRateUs", 0) == 1 || DB::GetInt("RatedUser") == 1)
+        return;
+    // Players who have upgraded the game are never asked.
+    if (App::GetInstallState() == App::InstallState::Upgrade) {
         DB::SetInt("RatedUser", 1);
+        return;
+    }
+    const int level = LocalUser::Current().mergeLevel;
+    if (!ModuleSwitch::Instance->RateUs.IsActive())
+        needPopRateUsSecond = true;
+    else if (DB::GetInt("RateStar", -1) < BestRating)
+        needPopRateUsFirst = level >= FirstRatingLevel;
+    else
+        needPopRateUsSecond = level >= SecondRatingLevel;
 }
 
 bool GlobalVars::ResetContainerBagPerDay()

@@ -44,10 +44,11 @@ public:
     static void PurchaseCheck(); // decides it some days after the installation
     static int TotalGotStar(); // stars ever received
     static void SetTotalGotStar(int count);
+    // Whether this new level is the moment to ask the player to rate the game: for his stars, or then for a
+    // word in the store.
     static void DetectPopRateUs();
-    // The player should be asked to rate the game, for the first or second time. That window is still to come.
-    static bool NeedPopRateUsFirst() { return false; }
-    static bool NeedPopRateUsSecond() { return false; }
+    static bool NeedPopRateUsFirst() { return needPopRateUsFirst; }
+    static bool NeedPopRateUsSecond() { return needPopRateUsSecond; }
     // The container baskets were reset today.
     static bool ResetContainerBagPerDay();
     static void SetResetContainerBagPerDay(bool isDone);
@@ -63,4 +64,7 @@ public:
     // News about the item chains is still to be shown.
     static bool WaittingLineChangeNotice();
     static void SetWaittingLineChangeNotice(bool isWaiting);
+
+private:
+    static inline bool needPopRateUsFirst = false, needPopRateUsSecond = false;
 };

@@ -53,6 +53,8 @@ bool MergeLogic::TakesTouches() const
 // A window came up under the finger.
 void MergeLogic::CancelDrag()
 {
+    if (isBagOpen && touchBeginPos.IsAvailable())
+        mergeView->ResetSelectBagBlock(touchBeginPos);
     if (!isDragging)
         return;
     EndDrag();

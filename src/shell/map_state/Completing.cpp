@@ -104,6 +104,7 @@ void OnAfterBuySuccess(const PurchaseManager::PurchaseOrder&)
 
 Routine MapState::OnReloadComplete()
 {
+    UIWindowManager::Instance()->Get<UIResPanel>().RefreshAll();
     FocusBuildingCamera::RefreshFocusData();
     isReload = true;
     co_await NextFrame();
