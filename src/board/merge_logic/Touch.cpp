@@ -38,7 +38,7 @@ void MergeLogic::OnTouchEnd(const Touch& touch)
     if (touch.finger != 0)
         return;
     if (!TakesTouches())
-        CancelDrag();
+        EndTouch();
     else if (isBagOpen)
         OnBagTouchEnd(touch);
     else
@@ -53,8 +53,6 @@ bool MergeLogic::TakesTouches() const
 // A window came up under the finger.
 void MergeLogic::CancelDrag()
 {
-    if (isBagOpen && touchBeginPos.IsAvailable())
-        mergeView->ResetSelectBagBlock(touchBeginPos);
     if (!isDragging)
         return;
     EndDrag();
