@@ -6,7 +6,9 @@
 #include "Sight.h"
 
 #include "engine/input/Input.h"
+#include "engine/scene/Scene.h"
 #include "shell/StartGame.h"
+#include "ui/AgileManager.h"
 
 #include <benchmark/benchmark.h>
 #include <chrono>
@@ -89,6 +91,31 @@ private:
 };
 }
 
+// Seconds for a frame in which a hundred objects pop up.
+static double SecondsToAnimateHundred(Engine& game)
+{
+    constexpr int Rounds = 10, Frames = 10;
+    std::vector<Node*> objects;
+    for (int i = 0; i < 100; ++i)
+        objects.push_back(Node::CreateRect("Object", Scene::Find("PopUp")));
+    double seconds = 0;
+    for (int round = 0; round < Rounds; ++round) {
+        for (Node* object : objects)
+            AgileManager::Mode2("UI_Btn_Show", object).Play();
+        const double begin = Now();
+        for (int i = 0; i < Frames; ++i)
+            game.SkipFrame(FrameSeconds);
+        seconds += Now() - begin;
+        if (!AgileManager::IsPlaying())
+            throw std::runtime_error("the animation is too short to be measured");
+        for (int i = 0; i < 100; ++i)
+            game.SkipFrame(FrameSeconds);
+    }
+    for (Node* object : objects)
+        object->Destroy();
+    return seconds / Rounds / Frames;
+}
+
 void PlayAndMeasure(const std::string& file)
 {
     std::ofstream results(file);
@@ -105,11 +132,6 @@ void PlayAndMeasure(const std::string& file)
         player.StartCounting();
         player.Wait(2);
         results << "board_frame_of_16_ms " << player.MeanFrame() / 0.016 << "\n";
-        player.StartCounting();
-        player.Tap("ButtonLevel");
-        player.Wait(1);
-        results << "opening_a_window_of_16_ms " << player.LongestFrame() / 0.016 << "\n";
-
         constexpr int Frames = 500;
         const double begin = Now();
         const long allocations = AllocationCount();
@@ -118,6 +140,13 @@ void PlayAndMeasure(const std::string& file)
         results << "board_update_of_1_ms " << (Now() - begin) / Frames / 0.001 << "\n";
         results << "allocations_in_a_frame " << static_cast<double>(AllocationCount() - allocations) / Frames
                 << "\n";
+
+        results << "hundred_animations_of_0.3_ms " << SecondsToAnimateHundred(player.Game()) / 0.0003 << "\n";
+
+        player.StartCounting();
+        player.Tap("ButtonLevel");
+        player.Wait(1);
+        results << "opening_a_window_of_16_ms " << player.LongestFrame() / 0.016 << "\n";
     }
     std::filesystem::remove_all(data);
 }
