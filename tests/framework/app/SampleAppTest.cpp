@@ -7,6 +7,8 @@
 #include "support/ContentSet.h"
 #include "support/TestServer.h"
 
+#include <atomic>
+
 using testing::ElementsAre;
 
 namespace {
@@ -129,10 +131,11 @@ protected:
     static void Play(double seconds)
     {
         for (double played = 0; played < seconds; played += 0.05) {
-            do {
-                StepFrame(0.05);
+            StepFrame(0.05);
+            while (Http::RunningCount() > 0 || BackgroundWork::RunningCount() > 0) {
                 std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            } while (Http::RunningCount() > 0 || BackgroundWork::RunningCount() > 0);
+                StepFrame(0.001);
+            }
         }
     }
 };
@@ -178,7 +181,12 @@ TEST_F(SampleAppTest, UsesNewerContentAtTheNextLoad)
         });
     };
     serve("/ping", "");
-    serve("/upgrade/android/upgrade_config.json", RecordText(config));
+    // The news comes once the game plays with what it has.
+    std::atomic<bool> isPlaying = false;
+    server.Get("/upgrade/android/upgrade_config.json", [&](const auto&, auto& response) {
+        isPlaying.wait(false);
+        response.set_content(RecordText(config), "application/json");
+    });
     serve("/upgrade/android/Android", RecordText(newer.manifest));
     serve("/upgrade/android/BundleStructure.json", RecordText(newer.structure));
     serve("/upgrade/android/ui/ui_hud", newer.files.at("ui/ui_hud"));
@@ -189,6 +197,12 @@ TEST_F(SampleAppTest, UsesNewerContentAtTheNextLoad)
 
     SampleApp::server = server.Url();
     SampleApp& app = Start();
+    for (int frames = 0; frames < 2000 && TextOf("ui_hud").empty(); ++frames) {
+        StepFrame(0.01);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    isPlaying = true;
+    isPlaying.notify_all();
     Play(5);
     EXPECT_EQ(app.Net(), App::NetState::Wifi);
     EXPECT_EQ(TextOf("ui_hud"), "old");

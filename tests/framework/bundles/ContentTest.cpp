@@ -106,7 +106,7 @@ protected:
     static void Settle()
     {
         for (int idleFrames = 0; idleFrames < 12; idleFrames = IsBusy() ? 0 : idleFrames + 1) {
-            Clock::BeginFrame(0.01);
+            Clock::BeginFrame(IsBusy() ? 0.001 : 0.01); // no faster than a server can answer
             Http::RunFrame();
             Manager::Update();
             if (IsBusy())
