@@ -56,24 +56,27 @@ public:
             Frame();
     }
     // Answers how long it took until it could be tapped.
-    double Tap(const char* name)
+    double WaitFor(const char* name)
     {
         const double begin = Now();
         while (true) {
             try {
-                const Vec2 place = Sight::FindTouchable(name);
-                const double waited = Now() - begin;
-                Input::FingerDown(0, place);
-                Wait(0.05);
-                Input::FingerUp(0, place);
-                Frame();
-                return waited;
+                Sight::FindTouchable(name);
+                return Now() - begin;
             } catch (const std::runtime_error&) {
                 if (Now() - begin > Patience)
                     throw;
                 Frame();
             }
         }
+    }
+    void Tap(const char* name)
+    {
+        const Vec2 place = Sight::FindTouchable(name);
+        Input::FingerDown(0, place);
+        Wait(0.05);
+        Input::FingerUp(0, place);
+        Frame();
     }
     void StartCounting()
     {
@@ -123,10 +126,14 @@ void PlayAndMeasure(const std::string& file)
     const double start = Now();
     {
         Player player(data);
-        player.Tap("BtnLogin");
+        player.WaitFor("BtnLogin");
         results << "login_of_1.5_seconds " << (Now() - start) / 1.5 << "\n";
-        results << "map_of_2_seconds " << player.Tap("ButtonPlay") / 2 << "\n";
+        player.Wait(1);
+        player.Tap("BtnLogin");
+        results << "map_of_2_seconds " << player.WaitFor("ButtonPlay") / 2 << "\n";
+        player.Wait(1);
         player.StartCounting();
+        player.Tap("ButtonPlay");
         player.Wait(2);
         results << "opening_the_board_of_16_ms " << player.LongestFrame() / 0.016 << "\n";
         player.StartCounting();

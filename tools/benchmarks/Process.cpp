@@ -1,8 +1,16 @@
 #include "Process.h"
 
+#include <filesystem>
+#include <fstream>
 #include <spawn.h>
-#include <sys/resource.h>
 #include <sys/wait.h>
+
+namespace {
+std::filesystem::path MemoryFile()
+{
+    return std::filesystem::temp_directory_path() / "benchmarks_memory";
+}
+}
 
 double RunAgain(std::vector<std::string> arguments)
 {
@@ -15,7 +23,18 @@ double RunAgain(std::vector<std::string> arguments)
     if (posix_spawn(&child, "/proc/self/exe", nullptr, nullptr, pointers.data(), environ) != 0)
         return 0;
     int status = 0;
-    rusage used {};
-    wait4(child, &status, 0, &used);
-    return status == 0 ? static_cast<double>(used.ru_maxrss) * 1024 : 0;
+    waitpid(child, &status, 0);
+    double memory = 0;
+    std::ifstream(MemoryFile()) >> memory;
+    std::filesystem::remove(MemoryFile());
+    return status == 0 ? memory : 0;
+}
+
+// What the system tells of an ended process would include the memory of this one.
+void TellMemory()
+{
+    std::ifstream numbers("/proc/self/status");
+    for (std::string name; numbers >> name;)
+        if (double kilobytes = 0; name == "VmHWM:" && numbers >> kilobytes)
+            std::ofstream(MemoryFile()) << kilobytes * 1024;
 }

@@ -30,10 +30,12 @@ int main(int argc, char** argv)
         options.offscreen = true;
         const std::unique_ptr<Engine> engine = StartGame(options);
         engine->RunFrame(0);
+        TellMemory();
         return argc > 2 && !engine->SaveScreen(argv[2]);
     }
     if (argc > 2 && argv[1] == std::string_view("--play")) {
         PlayAndMeasure(argv[2]);
+        TellMemory();
         return 0;
     }
     benchmark::Initialize(&argc, argv);

@@ -10,6 +10,7 @@ namespace {
 // What packed textures take on the card before those that nobody sees have to go. In use, they may take more.
 constexpr std::size_t RoomOnCard = 56 << 20;
 constexpr std::size_t BytesAhead = 1 << 20; // in a frame
+constexpr unsigned Soon = ~0u; // the last use of what waits for its first one: it does not have to go
 
 std::vector<Texture*> packedTextures; // the oldest first
 std::size_t bytesOnCard = 0;
@@ -55,7 +56,7 @@ void Texture::UploadAhead()
         if (!MakeRoom(texture.BytesOnCard()))
             return;
         texture.EnterCard();
-        texture.lastUse = drawing;
+        texture.lastUse = Soon;
     }
     for (std::size_t bytes = 0; texture.handle && !texture.packed.IsAtEnd() && bytes < BytesAhead;)
         bytes += texture.UploadNextRows();
