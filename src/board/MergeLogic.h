@@ -430,6 +430,7 @@ private:
 
     // Hints.
     CellPairs FindUnlockPairs(bool onlyContainer, std::vector<int>& used) const;
+    bool IsSpare(int mergeId) const;
     bool IsMergeHint(int mergeId, bool onlyContainer) const;
     bool IsOpenedGift(const Item& item) const;
     std::vector<int> MissingGroups() const;

@@ -14,6 +14,8 @@ TEST_F(HintsTest, SuggestMergesThatNoOrderNeeds)
     AddOrder(1, { 402 });
     board->OnItemCountChange();
     EXPECT_TRUE(board->GetMergeItemPos(false).empty());
+    Fill(402);
+    EXPECT_FALSE(board->GetMergeItemPos(false).empty()) << "nothing else can make room";
 }
 
 TEST_F(HintsTest, ShowNewPlayersHowToFreeItems)

@@ -64,12 +64,20 @@ MergeLogic::CellPairs MergeLogic::FindUnlockPairs(bool onlyContainer, std::vecto
     return pairs;
 }
 
+// Spare items that an order wants may be all that can make room on a full board.
+bool MergeLogic::IsSpare(int mergeId) const
+{
+    const int* count = dictItemCount.Find(mergeId);
+    return count && *count > 2 && !HasEmptyPos();
+}
+
 // Whether merging the item is good advice: no order wants it, and it has a next level.
 bool MergeLogic::IsMergeHint(int mergeId, bool onlyContainer) const
 {
     const auto& items = *MergeDataManager::Instance();
     const auto [group, level] = MergeDataManager::ParseMergeId(mergeId);
-    return !CanCollect(mergeId) && !CanFinishTask(mergeId) && items.IsAvailableItem(mergeId)
+    const bool isWanted = CanCollect(mergeId) || CanFinishTask(mergeId);
+    return (!isWanted || IsSpare(mergeId)) && items.IsAvailableItem(mergeId)
         && level < items.GetGroupMaxLevel(group) && (!onlyContainer || IsContainerGroup(group));
 }
 
