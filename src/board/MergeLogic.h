@@ -416,6 +416,7 @@ private:
     void MarkOrDim(Position cell, bool isUseful, const char* effect, bool isAnimation);
     void LogBubble(int group, int level, int price) const;
     bool CanReplaceContainer(const Item& item) const;
+    bool HasAnotherProducer(const Item& item) const;
 
     // Rewards, orders, baskets.
     void Enqueue(UserMergeData::RewardItem item);

@@ -25,6 +25,14 @@ TEST_F(SellingTest, SellsAndTakesBack)
     board->SetSelectPos({ 0, 0 });
     board->GetRemovedItemBack();
     EXPECT_EQ(At({ 0, 0 }), -1);
+
+    // A basket stays where it is.
+    board->SetSelectPos(A);
+    board->RemoveSelectItem();
+    Put(A, 5400);
+    board->GetRemovedItemBack();
+    EXPECT_EQ(At(A), 5400);
+    EXPECT_EQ(Count(403), 1);
 }
 
 TEST_F(SellingTest, KeepsWhatThePlayerNeeds)
@@ -36,12 +44,16 @@ TEST_F(SellingTest, KeepsWhatThePlayerNeeds)
         EXPECT_FALSE(canSell(kept)) << kept;
     EXPECT_FALSE(board->CanRemove(Put(A, 403, 1)));
 
-    // Base producers: not before level 11, not while they rest, and only once a better one was made.
+    // Base producers: not before level 11, not while they rest, only once a better one was made, and never
+    // the last.
     board->SetUserMergedInfo(3, 6, 2);
+    Put({ 0, 0 }, 306);
     EXPECT_FALSE(canSell(302));
     user.mergeLevel = 11;
     EXPECT_TRUE(canSell(302));
     EXPECT_FALSE(canSell(306));
     Put(A, 302).containerCdPart = { 1 };
     EXPECT_FALSE(board->CanRemove(*board->GetAreaItem(A)));
+    board->RemoveAreaItem({ 0, 0 });
+    EXPECT_FALSE(canSell(302));
 }

@@ -131,21 +131,23 @@ std::string BoardChecker::FindSaveFault()
         loaded.substr(from, 160));
 }
 
-// There is always something left to do or to wait for.
+// There is always something left to do or to wait for: an order whose items can still be made, and room for
+// them.
 std::string BoardChecker::FindDeadEnd()
 {
     const MergeLogic& board = *MergeLogic::Instance();
-    if (MergeTaskManager::Instance()->currentTasks.empty())
-        return "there is no order";
-    bool canMakeRoom = board.HasEmptyPos(), hasProducer = false;
-    ForEachItem(*board.userMergeData, [&](const Item& item) {
-        canMakeRoom = canMakeRoom || board.CanRemove(item);
-        hasProducer = hasProducer
-            || (item.IsFree()
-                && MergeDataManager::Instance()->GetContainerConfig(item.groupId, item.mergeLevel)
-                && (item.HasCharge() || !item.containerCdPart.empty()));
-    });
-    if (!hasProducer)
-        return "no producer is left";
-    return canMakeRoom || !board.GetMergeItemPos(false).empty() ? "" : "the board is full for ever";
+    const Stock stock = CountStock();
+    const auto canBeMade = [&](const MergeTask::CollectItem& wanted) {
+        return board.HasMergeItem(wanted.mergeId)
+            || std::ranges::any_of(MergeDataManager::Instance()->GetFromGroupList(wanted.mergeId / 100),
+                [&stock](int producer) { return stock.contains(producer); });
+    };
+    if (std::ranges::none_of(MergeTaskManager::Instance()->currentTasks,
+            [&](const TaskItemPtr& order) { return std::ranges::all_of(order->collects, canBeMade); }))
+        return "there is no order that can be served";
+    const bool canMakeRoom = board.HasEmptyPos() || !board.GetMergeItemPos(false).empty()
+        || board.userMergeData->mergeItems.CountIf(
+               [&board](const auto& item) { return item && board.CanRemove(*item); })
+            > 0;
+    return canMakeRoom ? "" : "the board is full for ever";
 }

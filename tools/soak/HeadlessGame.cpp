@@ -11,8 +11,10 @@
 #include "economy/HeartManager.h"
 #include "economy/ItemValueManager.h"
 #include "economy/NewChainManager.h"
+#include "economy/SubTaskManager.h"
 #include "engine/Engine.h"
 #include "engine/core/BackgroundWork.h"
+#include "engine/files/Preferences.h"
 #include "framework/CountDownManager.h"
 #include "framework/DB.h"
 #include "framework/GameBundleManager.h"
@@ -54,6 +56,7 @@ HeadlessGame::HeadlessGame(const std::string& content, std::string saveFolder)
     Clock::BeginFrame(1);
     GameDebug::CloseLog(true);
     Application::SetFolders(folder, content);
+    Preferences::Open(folder + "/preferences.json");
     GameBundleManager::OpenPackedBundles();
     GameSettingLoader::LoadSettingData();
     Start();
@@ -76,6 +79,8 @@ void HeadlessGame::Start()
     managers->countDowns.Load();
     HeartManager::LoadHeart();
     managers->board.ShowMergeArea();
+    if (auto* sideOrders = SubTaskManager::Instance())
+        sideOrders->InitRunningData(false);
 }
 
 void HeadlessGame::Wait(double seconds)
@@ -98,6 +103,7 @@ void HeadlessGame::SaveAndRestart()
     HeartManager::Save();
     managers->board.SaveUserData();
     managers->countDowns.Save();
+    Preferences::Save();
     DB::Save();
     BackgroundWork::WaitForAll();
     managers = nullptr;

@@ -39,6 +39,13 @@ const MergeData::ContainerItem* TirelessPlayer::ProducerOf(const Item& item)
     return MergeDataManager::Instance()->GetContainerConfig(item.groupId, item.mergeLevel);
 }
 
+UserMergeData::MergeItemPtr TirelessPlayer::TappedItem(Position cell)
+{
+    const ItemPtr item = Board().GetAreaItem(cell);
+    auto* basket = item ? Board().userMergeData->GetContainerBag(item->containerBagGroupId) : nullptr;
+    return basket ? basket->GetItem() : item;
+}
+
 bool TirelessPlayer::ServeOrder()
 {
     for (const TaskItemPtr& order : MergeTaskManager::Instance()->currentTasks) {
@@ -192,7 +199,7 @@ Position TirelessPlayer::BestProducer(int group) const
     Position best = Position::UnAvailablePos;
     double most = 0;
     for (const Position cell : BoardCells) {
-        const ItemPtr item = Board().GetAreaItem(cell);
+        const ItemPtr item = TappedItem(cell);
         const auto* config = item && item->IsFree() && item->HasCharge() ? ProducerOf(*item) : nullptr;
         if (!config)
             continue;
@@ -242,12 +249,23 @@ bool TirelessPlayer::TapProducer()
             const Position cell = BestProducer(wanted.mergeId / 100);
             if (!cell.IsAvailable())
                 continue;
-            ExpectProduct(*Board().GetAreaItem(cell));
+            ExpectProduct(*TappedItem(cell));
             Select(cell);
             Tap(cell);
             return true;
         }
     return false;
+}
+
+// One that lies in the bag is of no use.
+bool TirelessPlayer::FetchProducer()
+{
+    const Position cell = Board().userMergeData->bagItems.FindFirst(
+        [](const ItemPtr& item) { return item && ProducerOf(*item) && item->HasCharge(); });
+    if (!cell.IsAvailable() || Board().GetEmptyAreaCount() < 2)
+        return false;
+    TakeOutOfBag(cell);
+    return true;
 }
 
 // Into the bag with what is wanted least, or away with it.

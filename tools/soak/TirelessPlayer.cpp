@@ -22,6 +22,7 @@ const TirelessPlayer::Action TirelessPlayer::Sensible[] {
     { "open", &TirelessPlayer::OpenGift, 0.8 },
     { "collect", &TirelessPlayer::CollectResource, 0.8 },
     { "tap", &TirelessPlayer::TapProducer, 0.7 },
+    { "fetch", &TirelessPlayer::FetchProducer, 3 },
     { "make room", &TirelessPlayer::MakeRoom, 2 },
     { "break", &TirelessPlayer::TakeBreak, 0 },
 };
@@ -37,6 +38,7 @@ const TirelessPlayer::Action TirelessPlayer::Whims[] {
     { "bubble", &TirelessPlayer::BuyBubble, 2 },
     { "skip", &TirelessPlayer::SkipWaiting, 2 },
     { "restart", &TirelessPlayer::Restart, 20 },
+    { "basket", &TirelessPlayer::UseBasket, 2 },
     { "present", &TirelessPlayer::GetPresent, 5 },
 };
 
@@ -54,7 +56,7 @@ std::string TirelessPlayer::Move()
         if (++action == std::end(Sensible))
             return "there is nothing to do, and nothing to wait for";
     diary.LookAtPlayer();
-    return checker.FindFault();
+    return restartFault.empty() ? checker.FindFault() : restartFault;
 }
 
 bool TirelessPlayer::Try(const Action& action)
@@ -92,6 +94,13 @@ void TirelessPlayer::Drag(Position from, Position to)
     Board().OnTouchMove(TouchAt(from));
     Board().OnTouchMove(TouchAt(to));
     Board().OnTouchEnd(TouchAt(to));
+}
+
+void TirelessPlayer::TakeOutOfBag(Position cell)
+{
+    Board().OpenMergeBag();
+    DragToBag(cell);
+    Board().CloseMergeBag();
 }
 
 void TirelessPlayer::DragToBag(Position from)

@@ -40,6 +40,7 @@ private:
     bool OpenGift();
     bool CollectResource();
     bool TapProducer();
+    bool FetchProducer();
     bool MakeRoom();
     bool TakeBreak();
 
@@ -54,6 +55,7 @@ private:
     bool BuyBubble();
     bool SkipWaiting();
     bool Restart();
+    bool UseBasket();
     bool GetPresent();
 
     // With the finger. Cells are those of the board.
@@ -61,6 +63,7 @@ private:
     void Tap(Position cell);
     void DoubleTap(Position cell);
     void Drag(Position from, Position to);
+    void TakeOutOfBag(Position cell);
     void DragToBag(Position from);
 
     // Any of the board's items that pass the test; off the board when none does.
@@ -73,6 +76,7 @@ private:
     }
     static MergeLogic& Board() { return *MergeLogic::Instance(); }
     static const MergeData::ContainerItem* ProducerOf(const Item& item);
+    static ItemPtr TappedItem(Position cell); // in a basket, the producer that it shows
     double EnergyFor(const MergeTask::TaskItem& order) const;
     Position BestProducer(int group) const;
     void ExpectProduct(const Item& producer);
@@ -82,5 +86,6 @@ private:
     BoardChecker checker;
     PlayDiary diary;
     std::string lastMove;
+    std::string restartFault; // what a restart has changed
     int soldId = -1;
 };

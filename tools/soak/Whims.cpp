@@ -9,8 +9,23 @@
 #include "soak/TirelessPlayer.h"
 
 #include <algorithm>
+#include <fmt/format.h>
+#include <set>
 
 using Kind = MergeData::SpecialGameItem;
+
+namespace {
+std::string PurseAndOrders()
+{
+    const LocalUser& user = LocalUser::Current();
+    std::string text = fmt::format("level {} + {}, {} coins, {} diamonds, {} stars, orders", user.mergeLevel,
+        user.mergeExp, user.coins, user.diamond, user.star);
+    std::set<int> ids;
+    for (const TaskItemPtr& order : MergeTaskManager::Instance()->currentTasks)
+        ids.insert(order->id);
+    return text + fmt::format(" {}", fmt::join(ids, ", "));
+}
+}
 
 bool TirelessPlayer::SwapItems()
 {
@@ -61,9 +76,7 @@ bool TirelessPlayer::TakeOutOfBag()
     const Position cell = bag.FindFirst([](const ItemPtr& item) { return item != nullptr; });
     if (!cell.IsAvailable() || !Board().HasEmptyPos())
         return false;
-    Board().OpenMergeBag();
-    DragToBag(cell);
-    Board().CloseMergeBag();
+    TakeOutOfBag(cell);
     return true;
 }
 
@@ -105,7 +118,8 @@ bool TirelessPlayer::UseHelper()
     const Position target = AnyItem([&](const Item& item) {
         const bool isProducer = ProducerOf(item) != nullptr;
         return &item != used.get() && item.IsFree() && !item.IsRunningBubble() && item.Id() != used->Id()
-            && isProducer == (kind == Kind::Refill) && (kind != Kind::Scissor || item.mergeLevel > 0);
+            && (kind == Kind::Scissor || isProducer == (kind == Kind::Refill))
+            && (kind != Kind::Scissor || item.mergeLevel > 0);
     });
     if (!target.IsAvailable())
         return false;
@@ -146,20 +160,38 @@ bool TirelessPlayer::SkipWaiting()
     return true;
 }
 
-// A restart after a save changes nothing; only what was sold cannot come back.
+// A restart after a save changes nothing, but that what was sold cannot come back.
 bool TirelessPlayer::Restart()
 {
     if (GameRandom::Range(0, 20) > 0)
         return false;
+    const std::string before = PurseAndOrders();
+    const int energy = HeartManager::HeartCount();
     game.SaveAndRestart();
+    if (before != PurseAndOrders() || HeartManager::HeartCount() < energy)
+        restartFault = fmt::format("the restart changed {} with {} energy to {} with {}", before, energy,
+            PurseAndOrders(), HeartManager::HeartCount());
     soldId = -1;
+    return true;
+}
+
+// Baskets hold several producers of one chain.
+bool TirelessPlayer::UseBasket()
+{
+    const Position cell = AnyItem([](const Item& item) { return item.containerBagGroupId >= 0; });
+    if (!cell.IsAvailable())
+        return false;
+    if (GameRandom::Range(0, 2) == 0)
+        Board().OneClickMergeAllBagItem(cell);
+    else
+        Board().PopOutBasketItem(Board().GetAreaItem(cell)->containerBagGroupId, 0);
     return true;
 }
 
 // From a friend, a shop or an event: something that the orders don't bring.
 bool TirelessPlayer::GetPresent()
 {
-    constexpr std::array presents { 2100, 2101, 2300, 3100, 3202, 5003, 5102, 5300, 5600 };
+    constexpr std::array presents { 2100, 2101, 2300, 3100, 3202, 5003, 5102, 5300, 5400, 5600 };
     if (GameRandom::Range(0, 5) > 0)
         return false;
     const int present = presents[GameRandom::Range(0, presents.size())];

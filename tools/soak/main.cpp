@@ -14,15 +14,17 @@
 namespace fs = std::filesystem;
 
 namespace {
-constexpr const char* Help = R"(soak [--moves N] [--seed S] [--whims PERCENT] [--content DIR]
+constexpr const char* Help = R"(soak [--moves N] [--seed S] [--whims PERCENT] [--save DIR] [--content DIR]
 A player who never gets tired plays the real game without a window, from a new save. After every move it looks
 whether the board is in order; when it is not, soak says at which move of which seed, and exits with 1.
-Without whims (--whims 0) the times at the end show how the game is balanced.
+Without whims (--whims 0) the times at the end show how the game is balanced. With --save
+the save stays, to be looked at with 'pilot --data DIR', and the next run goes on from it.
 )";
 
 struct Options {
     std::map<std::string_view, int> numbers { { "--moves", 100'000 }, { "--seed", 1 }, { "--whims", 5 } };
     std::string content = DefaultOptions().contentFolder;
+    std::string save; // empty for one that does not stay
 };
 
 bool Read(int argc, char** argv, Options& options)
@@ -32,6 +34,8 @@ bool Read(int argc, char** argv, Options& options)
             number->second = std::atoi(argv[i + 1]);
         else if (argv[i] == std::string_view("--content"))
             options.content = argv[i + 1];
+        else if (argv[i] == std::string_view("--save"))
+            options.save = argv[i + 1];
         else
             return false;
     }
@@ -82,6 +86,7 @@ bool Play(const Options& options, const std::string& folder)
         if (fault = player.Move(); !fault.empty())
             fmt::print("Seed {}, move {} ({}): {}\n", seed, move, player.LastMove(), fault);
     fmt::print("{}{}{}", BoardText(), OrderText(), player.Diary().Text());
+    game.SaveAndRestart();
     return fault.empty();
 }
 }
@@ -92,6 +97,10 @@ int main(int argc, char** argv)
     if (!Read(argc, argv, options)) {
         fmt::print(stderr, "{}", Help);
         return 2;
+    }
+    if (!options.save.empty()) {
+        fs::create_directories(options.save);
+        return Play(options, options.save) ? 0 : 1;
     }
     std::string folder = fs::temp_directory_path() / "soak.XXXXXX";
     if (!mkdtemp(folder.data()))

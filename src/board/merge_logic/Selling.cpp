@@ -31,14 +31,27 @@ bool MergeLogic::CanRemove(const Item& item) const
         && !items.GetCollectConfig(item.groupId, item.mergeLevel);
 }
 
-// A producer can go when a better one was made before, or when another producer makes it.
+// A producer can go when a better one was made before, or when another producer makes it. Without any of its
+// kind, orders for what it makes would stay for ever.
 bool MergeLogic::CanReplaceContainer(const Item& item) const
 {
     const int maxLevel = MergeDataManager::Instance()->GetGroupMaxLevel(item.groupId);
-    if (item.mergeLevel < maxLevel && GetMaxInfoLevel(item.groupId) == maxLevel)
+    if (item.mergeLevel < maxLevel && GetMaxInfoLevel(item.groupId) == maxLevel && HasAnotherProducer(item))
         return true;
     return std::ranges::any_of(MergeDataManager::Instance()->GetFromGroupList(item.groupId),
         [this](int group) { return IsContainerGroup(group); });
+}
+
+bool MergeLogic::HasAnotherProducer(const Item& item) const
+{
+    const auto isAnother = [&item](const ItemPtr& other) {
+        return other && other.get() != &item && other->groupId == item.groupId && other->IsFree()
+            && MergeDataManager::Instance()->GetContainerConfig(other->groupId, other->mergeLevel);
+    };
+    const auto* basket = userMergeData->GetContainerBag(item.groupId);
+    return std::ranges::any_of(userMergeData->mergeItems.Values(), isAnother)
+        || std::ranges::any_of(userMergeData->bagItems.Values(), isAnother)
+        || (basket && std::ranges::any_of(basket->mergeItemList, isAnother));
 }
 
 void MergeLogic::RemoveSelectItem()
@@ -63,11 +76,16 @@ void MergeLogic::GetRemovedItemBack()
     if (!removedItem || !selectPos.IsAvailable())
         return;
     const ItemPtr item = std::exchange(removedItem, nullptr);
-    // What has landed there since makes room.
-    if (const ItemPtr newcomer = GetMergeItem(selectPos))
-        QueueDisplaced(*newcomer);
-    SetMergeItem(selectPos, item, isBagOpen);
-    RefreshCell(selectPos);
+    // What has landed there since makes room; only a basket stays, since its producers are reached through it.
+    Position cell = selectPos;
+    if (const ItemPtr newcomer = GetMergeItem(cell)) {
+        if (newcomer->GetMergeItemType() == UserMergeData::MergeItemType::ContainerBag)
+            cell = GetNearestEmptyPos(cell);
+        else
+            QueueDisplaced(*newcomer);
+    }
+    SetMergeItem(cell, item, isBagOpen);
+    RefreshCell(cell);
     if (const int price = MergeDataManager::Instance()->GetSellPrice(item->groupId, item->mergeLevel);
         price > 0) {
         LocalUser::Current().UseCoin(price, "GetCellItemBack");
