@@ -120,6 +120,20 @@ TEST_F(ContentBuilderTest, MakesTheTablesOfUIAnimations)
     EXPECT_EQ(read("tweenerscale")[1]["curve"]["keys"].back()["value"], 0);
 }
 
+TEST_F(ContentBuilderTest, KnowsItemsByTheirNames)
+{
+    Write("items/chains/food.json",
+        R"({ "Food": { "group": 4, "items": [["Dough", "bread"], ["Loaf", "bagel"]] } })");
+    Write("bundles/datas/data/bundle.json", R"({ "items": "pictures" })");
+    Write("bundles/datas/data/texts/shop.json",
+        R"({ "best": "@Loaf", "chains": ["@chain Food"], "pack": { "@rewards": { "coins": 5, "Loaf": 2 } } })");
+    ASSERT_EQ(Build(), "");
+    EXPECT_EQ(Json::parse(*Open("bundles/datas/data.b")->ReadBytes("shop")), Json::parse(R"({
+        "best": 401, "chains": [4], "pack": [{ "type": 5, "count": 5 }, { "type": 4, "count": 2, "mergeId": 401 }] })"));
+    Write("bundles/datas/data/texts/shop.json", "{ \"best\": \"@Cake\" }");
+    EXPECT_NE(Build().find("shop.json:1: there is no item \"Cake\""), std::string::npos);
+}
+
 TEST_F(ContentBuilderTest, LeavesWhatIsNotPackedToTheServer)
 {
     Write("bundles/ui/ui_a/bundle.json", R"({ "packed": false })");

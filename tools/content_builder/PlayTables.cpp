@@ -180,7 +180,7 @@ private:
 
 std::map<std::string, Json> MakePlayTables(const fs::path& folder, const ItemBook& items)
 {
-    if (!fs::exists(folder))
+    if (!fs::exists(folder / "board.json"))
         return {};
     std::map<std::string, Json> tables { { "MergeData", items.Table() } };
 
