@@ -2,8 +2,6 @@
 
 #include "engine/core/Log.h"
 
-#include <atomic>
-
 namespace {
 std::atomic<int> runningCount = 0;
 }
@@ -11,20 +9,16 @@ std::atomic<int> runningCount = 0;
 BackgroundWork::BackgroundWork(std::function<void()> work)
 {
     ++runningCount;
-    result = std::async(std::launch::async, [work = std::move(work)] {
+    result = std::async(std::launch::async, [this, work = std::move(work)] {
         try {
             work();
         } catch (const std::exception& e) {
             Log::Error("Background work ended with an exception: {}", e.what());
         }
+        isDone = true; // before it stops counting: when nothing runs, all is done
         --runningCount;
         runningCount.notify_all();
     });
-}
-
-bool BackgroundWork::IsDone() const
-{
-    return !result.valid() || result.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
 void BackgroundWork::Wait()

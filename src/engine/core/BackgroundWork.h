@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <functional>
 #include <future>
 
@@ -9,7 +10,7 @@ public:
     explicit BackgroundWork(std::function<void()> work);
     ~BackgroundWork() { Wait(); }
 
-    bool IsDone() const;
+    bool IsDone() const { return isDone; }
     void Wait();
 
     // Tools hold virtual time to real time while it is not 0.
@@ -18,5 +19,6 @@ public:
     static void WaitForAll();
 
 private:
+    std::atomic<bool> isDone = false;
     std::future<void> result;
 };
