@@ -114,6 +114,7 @@ protected:
 TEST_F(MergeViewNormalTest, AnItemFollowsTheFingerAtOnceAndMerges)
 {
     Put(FreeCell, Flour);
+    Put({ 3, 3 }, Flour);
     const Vec2 finger = OnScreen({ 3, 4 }) + Vec2 { 20, -11 };
     Grab(FreeCell, finger);
     const Vec3 place = GlobalVars::cameraGame->WorldToScreen(Block(FreeCell)->GetNode().Position());
@@ -290,7 +291,8 @@ TEST_F(MergeViewNormalTest, ABlockShowsWhatItsItemCanDo)
         UnorderedElementsAre("Icon", "Bubble", "Countdown"));
     EXPECT_EQ(Block(Cell)->CurrentColor(), BlockView::BgColor::None);
 
-    // A cobweb that can be opened now glows instead: flour is free, pretzels are not.
+    // A cobweb that can be opened now glows instead.
+    Put({ 3, 3 }, Flour);
     Put(Cell, Flour).lockLevel = 1;
     Board().OnItemCountChange();
     EXPECT_THAT(redraw([](Item&) {}), UnorderedElementsAre("Icon"));
