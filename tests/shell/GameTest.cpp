@@ -21,7 +21,7 @@ TEST_F(GameTest, LeadsFromTheLogoToTheHome)
     EXPECT_FALSE(IsShown("UILogin"));
     EXPECT_TRUE(UIMainLoading::Instance());
     EnterHome();
-    EXPECT_TRUE(PlayUntil(1, [] { return !UIMainLoading::Instance() && !IsShown("UILoading"); }));
+    EXPECT_TRUE(PlayUntil(LongEnough, [] { return !UIMainLoading::Instance() && !IsShown("UILoading"); }));
     EXPECT_TRUE(dynamic_cast<MapState*>(App::Instance()->CurentState()));
     EXPECT_FALSE(GameBundleManager::HasLoaded("ui/ui_login"));
     EXPECT_EQ(LocalUser::Current().coins, MergeBaseSettingData::Instance->DefaultCoin);

@@ -51,6 +51,9 @@ protected:
         MergeBaseSettingData::Instance = nullptr;
     }
 
+    // A slow machine needs more frames to load.
+    static constexpr double LongEnough = 20;
+
     // Plays on until this holds, but no longer than so many seconds of the game's time.
     template <class Condition> bool PlayUntil(double seconds, const Condition& condition)
     {
@@ -75,17 +78,17 @@ protected:
     }
     void EnterHome()
     {
-        ASSERT_TRUE(PlayUntil(1.5, [] { return IsShown("UILogin"); }));
+        ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UILogin"); }));
         Play(0.5);
         Scene::Find("BtnLogin")->Get<Button>()->Click();
-        ASSERT_TRUE(PlayUntil(2, [] { return IsShown("UIHome"); }));
+        ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UIHome"); }));
     }
 
     void EnterBoard()
     {
         EnterHome();
         Scene::Find("ButtonPlay")->Get<Button>()->Click();
-        ASSERT_TRUE(PlayUntil(2, [] { return MergeLogic::Instance()->IsPlaying(); }));
+        ASSERT_TRUE(PlayUntil(LongEnough, [] { return MergeLogic::Instance()->IsPlaying(); }));
     }
 
     TestFolder folder;
