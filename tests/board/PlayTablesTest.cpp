@@ -5,6 +5,7 @@
 #include "framework/GameBundleManager.h"
 #include "framework/LocalizationManager.h"
 #include "shell/StartGame.h"
+#include "shell/settings/ChainSettingData.h"
 #include "soak/HeadlessGame.h"
 #include "support/TestFolder.h"
 
@@ -62,6 +63,28 @@ TEST_F(PlayTablesTest, EveryItemHasItsPictureAndName)
             const std::string key = items.GetItemName(group, level);
             EXPECT_NE(LocalizationManager::GetLocalizationStr(key), key);
         }
+}
+
+// So no order waits for a better producer, which might come only with later orders.
+TEST_F(PlayTablesTest, EndlessOrdersAskForWhatProducersGiveByThen)
+{
+    int exp = 0;
+    for (const MergeTask::TaskChapter& chapter : orders.taskChapters)
+        for (const MergeTask::TaskGroup& group : chapter.groups)
+            exp += ExpOf(orders, group);
+    std::map<int, int> owned = ProducersWith(exp);
+    const auto& chains = *ChainSettingData::Instance;
+    for (const ChainSettingData::ChainTree& tree : chains.chainTree) {
+        // Later producers begin with the first that gives anything.
+        const auto [producer, bestLevel]
+            = *owned.try_emplace(tree.containerGroupId, chains.levelRewards.at(0).rewards.at(0).level).first;
+        for (const int group : tree.infiniteGroup1) {
+            const std::vector<int> sources = items.GetFromList(group, 0, true);
+            EXPECT_TRUE(std::ranges::any_of(sources, [group = producer, best = bestLevel](int source) {
+                return source / 100 == group && source % 100 <= best;
+            })) << items.GetItemIcon(group, 0);
+        }
+    }
 }
 
 // Even if he never builds anything nor collects what merging brings.

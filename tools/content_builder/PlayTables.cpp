@@ -121,7 +121,7 @@ Json MakeChainTree(const std::string& producer, const Json& chain, const ItemBoo
     return { { "containerGroupId", items.GroupOf(producer) }, { "coverGroupId", groups(chain.at("makes")) },
         { "startDisuseLevel", chain.at("opens") }, { "activeLevel", chain.at("active") },
         { "finishDisuseLevel", chain.at("retires") }, { "flashSaleList", sales },
-        { "infiniteGroup1", groups(chain.at("endless")) }, { "subTaskId", ids(chain.at("side")) },
+        { "infiniteGroup1", groups(chain.at("makes")) }, { "subTaskId", ids(chain.at("side")) },
         { "forceSubTaskId", ids(chain.at("side")) }, { "taskItem", orders("first") },
         { "taskItemLater", orders("later") } };
 }
