@@ -2,6 +2,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Log.h"
 #include "framework/App.h"
 #include "framework/GameBundleManager.h"
 #include "framework/State.h"
@@ -9,12 +10,17 @@
 #include "shell/MapState.h"
 #include "shell/StartState.h"
 
+#include <fmt/format.h>
+
 namespace {
 constexpr std::string_view StartMusic = "sound_inmap";
 
 AudioClip* FindClip(std::string_view name)
 {
-    return GameBundleManager::GetAsset<AudioClip>(name);
+    auto* clip = GameBundleManager::GetAsset<AudioClip>(name);
+    if (!clip)
+        Log::ErrorOnce(fmt::format("There is no sound \"{}\"", name));
+    return clip;
 }
 }
 
