@@ -27,6 +27,9 @@ protected:
         Write("catalogue.json", R"({ "Version": 3, "packageSuffix": ".b" })");
         Write("instruments.json", R"({ "bell": { "partials": [[1, 0.5, 0.05]] } })");
         Write("art/colors.json", R"({ "green": "#00FF00" })");
+        Write("art/materials.xml", R"(<pattern id="dots"/>)");
+        Write("art/rooms/lamp.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="30" height="60">
+  <defs>${materials}</defs><rect width="30" height="60" fill="${color}"/></svg>)");
         Write("art/plain.svg",
             R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20" data-borders="4 0 4 0">
   <rect width="40" height="20" fill="${color:#FF0000}"/>
@@ -34,7 +37,8 @@ protected:
 </svg>)");
         Write("pieces/Door.json",
             R"({ "name": "Door", "Image": { "sprite": "door" }, "children": [{ "name": "Knob" }] })");
-        Write("bundles/ui/ui_a/sprites/all.json", R"({ "door": {}, "bread": ["bread", "bagel"] })");
+        Write("bundles/ui/ui_a/sprites/all.json",
+            R"({ "door": {}, "bread": ["bread", "bagel"], "lamp": { "picture": "lamp", "color": "green" } })");
         Write("bundles/ui/ui_b/templates/UIRoom.json",
             R"({ "name": "Room", "children": [{ "use": "Door" }] })");
         Write("start/texts/hello.txt", "hello");
@@ -85,6 +89,7 @@ TEST_F(ContentBuilderTest, MakesWhatTheGameLoads)
     EXPECT_EQ(pictures->Load<Sprite>("door")->Size(), (Vec2 { 40, 20 }));
     EXPECT_EQ(pictures->Load<Sprite>("door")->GetShape().borders.right, 4);
     EXPECT_TRUE(pictures->Load<Sprite>("bread2"));
+    EXPECT_EQ(pictures->Load<Sprite>("lamp")->Size(), (Vec2 { 30, 60 }));
     EXPECT_EQ(Json::parse(*Open("bundles/ui/ui_b.b")->ReadBytes("uiroom")),
         Json::parse(R"({ "name": "Room", "children": [
             { "name": "Door", "Image": { "sprite": "door" }, "children": [{ "name": "Knob" }] }] })"));
@@ -157,6 +162,7 @@ TEST_F(ContentBuilderTest, MistakesAreToldWithFileAndLine)
         { "bundles/ui/ui_a/sprites/x.json", "{\n  \"a\": \"bread\",\n  \"b\": \"no-such-thing\"\n}",
             "x.json:3:", "no picture \"no-such-thing\"" },
         { "bundles/ui/ui_a/sprites/x.json", "{\n  \"Door\": {}\n}", "x.json", "\"door\" is taken" },
+        { "art/hall/lamp.svg", "<svg/>", "lamp.svg:", "\"lamp\" is taken" },
         { "art/plain.svg", "<svg width=\"9\" height=\"9\">\n${size}</svg>",
             "plain.svg:2:", "expected the recipe to say \"size\"" },
         { "art/plain.svg", "<svg width=\"9\" height=\"9\"><picture of=\"plain\"/></svg>",

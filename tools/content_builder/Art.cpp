@@ -56,9 +56,14 @@ Art::Art(const fs::path& folder, const fs::path& file)
     , artFolder(folder)
     , pictureFile(file)
 {
-    for (const fs::directory_entry& entry : fs::directory_iterator(folder))
-        if (entry.path().extension() == ".svg")
-            frames[entry.path().stem().string()] = ReadFile(entry.path());
+    colors["materials"] = ReadFile(folder / "materials.xml");
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder))
+        if (entry.path().extension() == ".svg") {
+            const std::string name = entry.path().stem().string();
+            if (const auto [other, isNew] = frames.try_emplace(name, entry.path(), ReadFile(entry)); !isNew)
+                throw Mistake(entry.path().string(), 0,
+                    fmt::format("the name \"{}\" is taken by {}", name, other->second.file.string()));
+        }
 }
 
 Drawing Art::Compose(const Json& recipe) const
@@ -74,7 +79,7 @@ Drawing Art::Compose(const Json& recipe) const
     const auto found = frames.find(frame);
     if (found == frames.end())
         throw std::runtime_error("there is no frame \"" + frame + "\" in " + artFolder.string());
-    return Fill((artFolder / (frame + ".svg")).string(), found->second, full);
+    return Fill(found->second.file.string(), found->second.svg, full);
 }
 
 Drawing Art::ComposeFile(const fs::path& file) const
@@ -178,7 +183,7 @@ std::string Art::PictureElement(const std::string& name, const std::string& plac
         inner["inside"] = recipe.value("inside", 0) + 1;
         if (inner["inside"] > MostPicturesInOneAnother)
             throw std::runtime_error("the picture \"" + name + "\" shows itself");
-        const std::string drawn = Fill((artFolder / (name + ".svg")).string(), own->second, inner).svg;
+        const std::string drawn = Fill(own->second.file.string(), own->second.svg, inner).svg;
         const std::string root = FirstTag(drawn, "svg");
         const std::string viewBox = Attribute(root, "viewBox");
         const std::size_t begin = drawn.find(root) + root.size();

@@ -13,8 +13,9 @@ struct Drawing {
     std::vector<float> borders, pivot; // as in AtlasTable
 };
 
-// Composes drawings from recipes: the SVG files of content/art, which may leave gaps for colours and
-// pictures, and the pictures that npm brings.
+// Composes drawings from recipes: the SVG files below content/art, which may leave gaps for colours and
+// pictures, and the pictures that npm brings. What materials.xml has, every drawing with ${materials} can
+// use.
 class Art {
 public:
     Art(const std::filesystem::path& artFolder, const std::filesystem::path& pictureFile);
@@ -33,7 +34,11 @@ private:
     std::string ValueOf(const std::string& name, const Json& recipe) const; // "" for none
     const Json& Pictures() const;
 
-    std::map<std::string, std::string> frames; // by name, the text of the SVG file
+    struct Frame {
+        std::filesystem::path file;
+        std::string svg;
+    };
+    std::map<std::string, Frame> frames; // by the file's name
     Json colors;
     std::filesystem::path artFolder, pictureFile;
     mutable std::once_flag picturesRead;
