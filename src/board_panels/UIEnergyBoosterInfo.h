@@ -10,7 +10,6 @@ public:
     static void ShowFTUEMode();
 
 private:
-    std::string GetUIName() const override { return "UIEnergyBoosterInfo"; }
     void OnCreate() override;
     void OnPreShow() override;
     void OnShowOver() override;

@@ -13,7 +13,6 @@ public:
     static std::string_view GetPurchaseSourceString(); // where it was opened
 
 private:
-    std::string GetUIName() const override { return "UIGetMoreHeart"; }
     void OnCreate() override;
     void OnPreShow() override;
     void OnBackKey() override;

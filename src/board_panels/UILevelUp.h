@@ -11,7 +11,6 @@ public:
     static void ShowLevelUp(Action onHideOver = nullptr);
 
 private:
-    std::string GetUIName() const override { return "UILevelUp"; }
     void OnCreate() override;
     void OnPreShow() override;
     void OnShowOver() override;

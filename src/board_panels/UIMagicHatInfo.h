@@ -1,11 +1,8 @@
 #pragma once
 
-#include "ui/UIWindow.h"
+#include "ui/UIPopUp.h"
 
 // Explains the magic hat. A tap anywhere closes it.
-class UIMagicHatInfo final : public UIWindow {
-    std::string GetUIName() const override { return "UIMagicHatInfo"; }
-    void OnCreate() override;
+class UIMagicHatInfo final : public UIPopUp {
     void OnPreShow() override;
-    void OnBackKey() override;
 };

@@ -8,7 +8,6 @@ public:
     void SetData(int groupId, int mergeLevel);
 
 private:
-    std::string GetUIName() const override { return "UIMaxContainer"; }
     void OnCreate() override;
     void OnPreShow() override;
     void OnShowOver() override;

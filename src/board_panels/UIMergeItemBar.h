@@ -122,7 +122,6 @@ private:
         bool isLong = false;
     };
 
-    std::string GetUIName() const override { return "UIMergeItemBar"; }
     void OnCreate() override;
     void OnPreShow() override;
     void OnUpdate() override;

@@ -28,7 +28,6 @@ private:
     class UIContainItem; // something that it gives
     class UIFromItem; // something that gives it
 
-    std::string GetUIName() const override { return "UIMergeItemInfo"; }
     void OnCreate() override;
 
     template <class Cell> std::vector<std::unique_ptr<Cell>> MakeCells(const char* name, int count);

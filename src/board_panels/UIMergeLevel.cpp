@@ -8,18 +8,11 @@
 #include "framework/AppExtensions.h"
 #include "framework/LocalizationManager.h"
 #include "shell/LocalUser.h"
-#include "ui/StateUI.h"
 
 #include <fmt/format.h>
 
 namespace {
 constexpr std::size_t RewardCells = 3;
-}
-
-void UIMergeLevel::OnCreate()
-{
-    AddClickEvent("ButtonMask", [this] { OnBackKey(); });
-    AddClickEvent("ButtonClose", [this] { OnBackKey(); });
 }
 
 void UIMergeLevel::OnPreShow()
@@ -68,9 +61,4 @@ void UIMergeLevel::ShowContainerStore()
     const auto* items = MergeDataManager::Instance();
     AppExtensions::SetSprite(
         UIWindow::Find<Image>("ImageIcon", cell), items->GetItemIcon(group, items->GetGroupMaxLevel(group)));
-}
-
-void UIMergeLevel::OnBackKey()
-{
-    CurrentUI().ClosePop();
 }

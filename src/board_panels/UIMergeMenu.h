@@ -44,7 +44,6 @@ private:
         float duration = 0;
     };
 
-    std::string GetUIName() const override { return "UIMergeMenu"; }
     void OnCreate() override;
     void OnPreShow() override;
     void OnHideOver() override;

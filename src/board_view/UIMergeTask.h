@@ -76,7 +76,6 @@ private:
 
     static void PopItemInfo(int mergeId); // explains a wanted item
 
-    std::string GetUIName() const override { return "UIMergeTask"; }
     void OnCreate() override;
     void OnPreShow() override;
     void OnUpdate() override;

@@ -12,7 +12,6 @@ public:
     void SetData(std::string_view tips, Action onSure);
 
 private:
-    std::string GetUIName() const override { return "UIGameNotice"; }
     void OnCreate() override;
     void OnPreShow() override { duration = 0; }
     void OnUpdate() override;

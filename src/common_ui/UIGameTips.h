@@ -16,7 +16,6 @@ public:
     void PopOnMap();
 
 private:
-    std::string GetUIName() const override { return "UIGameTips"; }
     void OnCreate() override;
     void OnUpdate() override;
 

@@ -31,7 +31,6 @@ private:
         Action onClick;
     };
 
-    std::string GetUIName() const override { return "UIMessageBox"; }
     void OnCreate() override;
     void OnBackKey() override;
 

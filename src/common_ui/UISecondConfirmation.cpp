@@ -12,8 +12,7 @@ void UISecondConfirmation::OnCreate()
     image = Find<Image>("ItemImg");
     tipText = Find<Text>("TextFront");
     buttonText = Find<Text>("SellText");
-    for (const char* leaving : { "ButtonClose", "CancelBtn", "UnderBtn" })
-        AddClickEvent(leaving, [this] { OnBackKey(); });
+    AddClickEvent("CancelBtn", [this] { OnBackKey(); });
     AddClickEvent("SellBtn", [this] { Confirm(); });
 }
 
@@ -39,9 +38,4 @@ void UISecondConfirmation::Confirm()
 {
     SafeCall::Call(onConfirm);
     OnBackKey();
-}
-
-void UISecondConfirmation::OnBackKey()
-{
-    CurrentUI().ClosePop();
 }

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "ui/UIWindow.h"
+#include "ui/UIPopUp.h"
 
 class Image;
 class Text;
 
 // Asks again before something precious is gone: a picture, a line and one button that goes through with it.
-class UISecondConfirmation final : public UIWindow {
+class UISecondConfirmation final : public UIPopUp {
 public:
     // Before selling an item.
     void PopConfirm(std::string_view imageName, Action action);
@@ -14,9 +14,7 @@ public:
         Action action, bool popSub);
 
 private:
-    std::string GetUIName() const override { return "UISecondConfirmation"; }
     void OnCreate() override;
-    void OnBackKey() override;
 
     void Confirm();
 

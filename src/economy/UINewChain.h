@@ -9,7 +9,6 @@ public:
     void SetIcon(int oldGroupId, int oldMergeLevel, int newGroupId, int newMergeLevel);
 
 private:
-    std::string GetUIName() const override { return "UINewChain"; }
     void OnCreate() override;
     void OnPreShow() override;
     void OnBackKey() override;

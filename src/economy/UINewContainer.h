@@ -6,7 +6,6 @@
 // level's to the new one's, the next closes the window.
 class UINewContainer final : public UINewContainerBase {
 private:
-    std::string GetUIName() const override { return "UINewContainer"; }
     void OnPreShow() override;
     void FillSlot(const Slot& slot) override;
     void OnUpButton() override;
@@ -18,6 +17,4 @@ private:
 };
 
 // The same for the first level that produces anything: it only shows what there is.
-class UINewContainerFirst final : public UINewContainerBase {
-    std::string GetUIName() const override { return "UINewContainerFirst"; }
-};
+class UINewContainerFirst final : public UINewContainerBase { };

@@ -33,7 +33,6 @@ private:
         int count;
     };
 
-    std::string GetUIName() const override { return "UINewItem"; }
     void OnCreate() override;
     void OnPreShow() override;
     void OnShowOver() override;

@@ -51,7 +51,6 @@ private:
     };
     struct Flight;
 
-    std::string GetUIName() const override { return "UIResPanel"; }
     void OnCreate() override;
     void OnPreShow() override;
     void OnHideOver() override;

@@ -8,6 +8,5 @@ public:
     Node* ButtonPlay() const { return Find<Node>("ButtonPlay"); }
 
 private:
-    std::string GetUIName() const override { return "UIHome"; }
     void OnCreate() override;
 };

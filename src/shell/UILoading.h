@@ -20,7 +20,6 @@ public:
     bool EndShow() const; // it has
 
 private:
-    std::string GetUIName() const override { return "UILoading"; }
     void OnCreate() override;
     void OnPreShow() override;
     void OnShowOver() override;

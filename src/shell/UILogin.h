@@ -4,7 +4,6 @@
 
 // The title screen: buttons on the first picture of the game. One of them is the way in.
 class UILogin final : public UIWindow {
-    std::string GetUIName() const override { return "UILogin"; }
     void OnCreate() override;
     void OnPreShow() override;
     void OnShowOver() override;

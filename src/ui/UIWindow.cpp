@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/draw/Camera.h"
 #include "framework/GameDebug.h"
+#include "framework/TypeName.h"
 #include "framework/tools/EnumName.h"
 #include "ui/UIWindowAnimation.h"
 #include "ui/UIWindowManager.h"
@@ -26,6 +27,11 @@ UIWindow::~UIWindow()
 {
     if (animation)
         animation->OnWindowPlayOver = nullptr;
+}
+
+std::string UIWindow::GetUIName() const
+{
+    return TypeName(typeid(*this));
 }
 
 LayerType UIWindow::GetLayerType() const
@@ -57,6 +63,7 @@ void UIWindow::Bind(Node* object, std::string windowName, Camera* camera)
         GetLayerType() == LayerType::Normal ? manager.LayerNormal() : manager.LayerPopUp());
     object->SetActive(false);
     OnCreate();
+    AfterCreate();
     animation->BindWindow();
     animation->OnWindowPlayOver = [this] { OnPlayOver(); };
     LockEvent();

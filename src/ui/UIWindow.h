@@ -20,7 +20,7 @@ enum class UIWindowState { None, Show, Showing, Hide, Hiding, Destory };
 // How a window was shown: as a plain screen, in place of the current pop-up, or over it.
 enum class WindowMode { None, Pop, PopSub, Normal };
 
-// Base of every screen. A screen names its template, finds its widgets in OnCreate and overrides the hooks
+// Base of every screen; pop-ups have UIPopUp. A screen finds its widgets in OnCreate and overrides the hooks
 // that it needs. What is given to timers, tweens or requests captures shared_from_this() with `this`, because
 // the screen may be gone by then.
 class UIWindow : public std::enable_shared_from_this<UIWindow> {
@@ -65,9 +65,10 @@ public:
 protected:
     friend class UIWindowManager;
 
-    virtual std::string GetUIName() const = 0; // of its template
+    virtual std::string GetUIName() const; // of its template; the same as the class's
     virtual void BeforeCreate() { } // there is no template yet
     virtual void OnCreate() { }
+    virtual void AfterCreate() { } // for what many windows share
     virtual void OnPreShow() { }
     virtual void OnShowOver() { }
     virtual void OnPreHide() { }

@@ -4,6 +4,7 @@
 #include "engine/widgets/Toggle.h"
 #include "framework/GameObjectPool.h"
 #include "ui/StateUI.h"
+#include "ui/UIPopUp.h"
 #include "ui/UITest.h"
 #include "ui/UIWindowAnimation.h"
 
@@ -40,6 +41,13 @@ using Shop = SampleWindow<1>;
 using Gift = SampleWindow<2>;
 using Message = SampleWindow<3>;
 using Screen1 = SampleWindow<4>;
+
+class Leaflet final : public UIPopUp {
+    void OnCreate() override
+    {
+        AddClickEvent("CloseBtn", [] { calls.push_back("stays"); });
+    }
+};
 
 class WindowTest : public UITest {
 protected:
@@ -263,6 +271,24 @@ TEST_F(WindowTest, TheBackKeyReachesOnlyAnOpenPopUp)
     manager.OnValidateWindowBackKey = [](const UIWindow&) { return true; };
     pressBack();
     EXPECT_FALSE(manager.CurrentPop());
+}
+
+TEST_F(WindowTest, APopUpClosesInEveryUsualWayThatItLeavesOpen)
+{
+    content.AddTemplate("Leaflet", R"({ "UIWindowAnimation": { "layerType": "PopUp" }, "children": [
+        { "name": "UnderBtn", "Button": {} }, { "name": "Leaflet_Mask", "Button": {} },
+        { "name": "ButtonClose", "Button": {} }, { "name": "CloseBtn", "Button": {} }, { "name": "Mask" } ] })");
+    for (const char* way : { "UnderBtn", "Leaflet_Mask", "ButtonClose", "CloseBtn", "back key" }) {
+        auto& leaflet = manager.Pop<Leaflet>();
+        Wait(0.5f);
+        if (Node* button = leaflet.Transform()->FindPath(way))
+            button->Get<Button>()->Click();
+        else
+            Input::PressKey(Key::Back);
+        Wait(0.1f);
+        EXPECT_EQ(leaflet.Activite(), way == std::string("CloseBtn")) << way;
+    }
+    EXPECT_THAT(calls, ElementsAre("stays"));
 }
 
 // Whatever is done in whatever order, and however fast, in the end there is what should be, ready for use.
