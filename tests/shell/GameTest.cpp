@@ -1,15 +1,21 @@
 #include "shell/GameTest.h"
 
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "engine/widgets/Graphic.h"
+#include "engine/widgets/HitTest.h"
 #include "framework/App.h"
 #include "framework/CountDownManager.h"
 #include "framework/State.h"
 #include "shell/FingerManager.h"
+#include "shell/GlobalVars.h"
 #include "shell/LarkmooreApp.h"
 #include "shell/LocalUser.h"
 #include "shell/MapState.h"
 #include "shell/StartState.h"
+#include "shell/UILoading.h"
 #include "shell/UIMainLoading.h"
 #include "shell/settings/HeartConfig.h"
 
@@ -25,6 +31,32 @@ TEST_F(GameTest, LeadsFromTheLogoToTheHome)
     EXPECT_TRUE(dynamic_cast<MapState*>(App::Instance()->CurentState()));
     EXPECT_FALSE(GameBundleManager::HasLoaded("ui/ui_login"));
     EXPECT_EQ(LocalUser::Current().coins, MergeBaseSettingData::Instance->DefaultCoin);
+}
+
+// Whatever lies there, a finger reaches nothing but the loading window.
+TEST_F(GameTest, NothingCanBeTouchedWhileARoomLoads)
+{
+    const auto reachesCounters = [] {
+        const Node* button = Scene::Find("ButtonCoin");
+        if (!button)
+            return false;
+        const Vec2 place = GlobalVars::cameraUI->WorldToScreen(button->Position()).XY();
+        const Graphic* touched = place.y < Screen::Height() ? TouchedGraphic(place) : nullptr;
+        return touched && touched->GetNode().IsInside(button);
+    };
+    const auto isLoading = [] { return IsShown("UILoading"); };
+    Start();
+    ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UILogin"); }));
+    Play(0.5);
+    Scene::Find("BtnLogin")->Get<Button>()->Click();
+    for (int load = 0; load < 2; ++load) {
+        ASSERT_TRUE(PlayUntil(LongEnough, isLoading));
+        ASSERT_TRUE(PlayUntil(LongEnough, [&] { return !isLoading() || reachesCounters(); }));
+        EXPECT_FALSE(isLoading()) << load;
+        Play(1);
+        EXPECT_TRUE(reachesCounters());
+        App::Instance()->ReloadState(std::make_unique<MapState>(-1));
+    }
 }
 
 TEST_F(GameTest, APauseSavesWhatTheNextStartFinds)

@@ -50,7 +50,7 @@ bool CanClick(const UIWindow& window)
 }
 
 constexpr Names KeepMask { "UIGameTips", "UINewItem", "UINewContainer", "UINewContainerFirst", "UIWaitting",
-    "UIMessageBox" };
+    "UIMessageBox", "UILoading" };
 
 void OnShowing(const UIWindow& window)
 {

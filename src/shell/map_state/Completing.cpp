@@ -28,6 +28,7 @@
 #include "shell/LocalUser.h"
 #include "shell/MapState.h"
 #include "shell/MessageName.h"
+#include "shell/UILoading.h"
 #include "shell/UIMainLoading.h"
 #include "shop/StartGiftManager.h"
 #include "ui/UIWindowManager.h"
@@ -156,6 +157,7 @@ void MapState::EnterHome() const
 {
     auto* windows = UIWindowManager::Instance();
     windows->Get<UIResPanel>().ShowPanel(windows->LayerPopUp(), true, true, true, true);
+    windows->Get<UILoading>().Transform()->SetAsLastSibling(); // it still covers everything
     if (!UIUpgradeNotice::ShowNotice())
         UINotice::ShowNotice();
     UserRoomManager::Instance()->EnterAvaliableRoom(roomIndex, true);
