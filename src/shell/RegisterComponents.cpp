@@ -1,6 +1,7 @@
 #include "shell/RegisterComponents.h"
 
 #include "common_ui/UILocalization.h"
+#include "common_ui/WindowSurroundings.h"
 #include "home/AdaptationRoom.h"
 #include "shell/AdaptationGameCamera.h"
 #include "shell/LarkmoorLoader.h"
@@ -13,4 +14,5 @@ void RegisterGameComponents()
     ComponentTypes::Register<LarkmoorLoader>("LarkmoorLoader");
     ComponentTypes::Register<UILocalization>("UILocalization");
     ComponentTypes::Register<UIMainLoading>("UIMainLoading");
+    ComponentTypes::Register<WindowSurroundings>("WindowSurroundings");
 }

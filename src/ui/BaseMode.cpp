@@ -215,7 +215,8 @@ void BaseMode::PlayAgile()
     if (keep == Keep::No)
         agileObj = GetAgile();
     if (agileObj) {
-        GameAudioManager::PlaySound(settings.sound);
+        if (!settings.sound.empty())
+            GameAudioManager::PlaySound(settings.sound);
         settings.onStart(&agileObj->GetNode()); // may choose another object
         settings.onStart = nullptr;
     }

@@ -1,0 +1,54 @@
+#include "common_ui/WindowSurroundings.h"
+
+#include "common_ui/UIMask.h"
+#include "engine/scene/Fields.h"
+#include "events/HotAirBalloonManager.h"
+#include "shell/FingerManager.h"
+#include "ui/UIWindowAnimation.h"
+#include "ui/UIWindowManager.h"
+
+#include <algorithm>
+
+void WindowSurroundings::Describe(Fields& field)
+{
+    field("mask", mask, { "dim", "clear", "keep" });
+    field("balloon", balloon, { "returns", "leaves", "stays" });
+    field("mustBeAnswered", mustBeAnswered);
+}
+
+const WindowSurroundings& WindowSurroundings::Of(const UIWindow& window)
+{
+    static const WindowSurroundings usual;
+    const Node* root = window.Transform();
+    const auto* own = root ? root->Get<WindowSurroundings>() : nullptr;
+    return own ? *own : usual;
+}
+
+void WindowSurroundings::OnShowing(const UIWindow& window)
+{
+    const WindowSurroundings& around = Of(window);
+    if (window.GetLayerType() == LayerType::PopUp && around.mask != Mask::Keep)
+        UIMask::NeedActive(around.mask == Mask::Dim);
+    if (around.balloon == Balloon::Stays)
+        return;
+    if (auto* fingers = FingerManager::Instance())
+        fingers->HideAllFinger();
+    if (auto* balloons = HotAirBalloonManager::Instance())
+        balloons->HideBalloon();
+}
+
+void WindowSurroundings::OnHiding(const UIWindow& window)
+{
+    const WindowSurroundings& around = Of(window);
+    auto* balloons = HotAirBalloonManager::Instance();
+    if (balloons && around.balloon == Balloon::Returns)
+        balloons->RebackBalloon();
+    if (around.mask != Mask::Keep)
+        UIMask::NeedActive(false);
+}
+
+bool WindowSurroundings::AwaitsAnswer()
+{
+    return std::ranges::any_of(UIWindowManager::Instance()->GetUIWindows(),
+        [](const auto& window) { return window->Activite() && Of(*window).mustBeAnswered; });
+}
