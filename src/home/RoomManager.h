@@ -1,29 +1,29 @@
 #pragma once
 
-#include "home/RoomOrderManager.h"
+#include "home/RoomData.h"
 
-#include <string>
-#include <vector>
-
-// The rooms that there are, and what each is made of.
+// The rooms that there are, and the bundles that hold their art. A room's id names it in the content; its
+// index is its place in the player's own order, which RoomOrderManager keeps.
 class RoomManager {
 public:
     RoomManager() = delete;
 
-    struct Room {
-        int id = 0;
-    };
+    // Throws without a catalogue, or when two rooms have the same id.
+    static void LoadRoomSettingData();
+    static const std::vector<RoomData>& GetRooms();
+    static const RoomData* GetRoomById(int roomId); // null for an unknown one, with a logged line
+    static const RoomData* GetRoomByIndex(int roomIndex);
 
-    static void LoadRoomSettingData() { }
-    static Room GetRoomByIndex(int roomIndex) { return { RoomOrderManager::GetRoomId(roomIndex) }; }
-    // -1 is the newest open room. Places after the last one are as that.
-    static int GetRoomLevel(int roomIndex);
+    // --- What a room takes, by the room's index: -1 is the newest open one, places after the last are as
+    // that ---
+    static int GetRoomLevel(int roomIndex); // from 1
+    static float GetRoomTime(int roomIndex); // as many times its level's stars
     static int GetRoomLevelTotalStarCount(int roomLevel);
-    static float GetRoomTime(int roomIndex);
 
-    // The bundles of a room, loaded with the home. Those with furniture to begin with have a second one.
+    // --- Its art: a bundle for the room, and one for what stands there before its pieces are built ---
     static std::vector<std::string> BundlesOf(int roomId);
-    static void PrepareLoadRoom(int roomIndex) { }
-    static void PrepareUnLoadRoom(int roomIndex) { }
-    static void LoadRoomAtlas(int roomIndex) { }
+    static bool HasInitialFurnitures(int roomIndex); // the second one is still needed
+    static void PrepareLoadRoom(int roomIndex);
+    static void LoadRoomAtlas(int roomIndex); // once they are loaded
+    static void PrepareUnLoadRoom(int roomIndex);
 };

@@ -1,10 +1,26 @@
 #pragma once
 
-// The order in which the player meets the rooms.
+#include "engine/core/Json.h"
+
+#include <vector>
+
+// The order in which the player meets the rooms. It is part of his save: rooms keep their places, and new
+// ones join at the end.
 class RoomOrderManager {
 public:
     RoomOrderManager() = delete;
 
-    static void LoadData() { }
-    static int GetRoomId(int roomIndex) { return roomIndex + 1; }
+    // After the catalogue of rooms, and again when the save has come from the cloud.
+    static void LoadData();
+    static int GetRoomId(int roomIndex); // that of the first room for places that there are not
+    static int GetRoomIndex(int roomId); // -1 for a room that is not in the order
+
+private:
+    struct RoomOrder {
+        std::vector<int> orders; // ids
+        JSON_FIELDS(RoomOrder, orders)
+    };
+    static void CheckLocalRoomCount();
+
+    static inline RoomOrder localRoomOrder;
 };

@@ -1,8 +1,31 @@
 #include "home/RoomProjectSettingData.h"
 
+#include "framework/DB.h"
+#include "framework/GameDebug.h"
+
 #include <algorithm>
+
+namespace {
+constexpr const char* VariantKey = "RoomABCDETest";
+constexpr int VariantOfNewPlayers = 2;
+}
+
+const RoomProjectSettingData::RoomTestItem* RoomProjectSettingData::GetRoomTestItem() const
+{
+    if (!DB::HasKey(VariantKey))
+        DB::SetInt(VariantKey, VariantOfNewPlayers);
+    if (roomTestItem.empty())
+        return nullptr;
+    const int variant = DB::GetInt(VariantKey);
+    if (variant >= 0 && variant < static_cast<int>(roomTestItem.size()))
+        return &roomTestItem[static_cast<std::size_t>(variant)];
+    GameDebug::LogError("RoomTestItem", "超界，已返回第0个");
+    return &roomTestItem[0];
+}
 
 bool RoomProjectSettingData::IsInPackageRoom(int roomId) const
 {
-    return std::ranges::count(roomIndexA, roomId) > 0;
+    const RoomTestItem* variant = GetRoomTestItem();
+    return std::ranges::count(roomIndexA, roomId) > 0
+        || (variant && std::ranges::count(variant->roomIndex, roomId) > 0);
 }

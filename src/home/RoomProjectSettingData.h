@@ -25,6 +25,7 @@ struct RoomProjectSettingData : QVSetting {
     std::vector<int> roomIndexA; // the first rooms, by their ids
     std::vector<RoomTestItem> roomTestItem;
 
+    const RoomTestItem* GetRoomTestItem() const; // the player's variant; null when there is no test
     // Its bundles come with the game.
     bool IsInPackageRoom(int roomId) const;
 

@@ -16,5 +16,6 @@ public:
 
     int GetCanBuildCount(int roomIndex) const { return 0; } // furniture that the player's stars pay for
     bool IsFinishedRoom(int roomIndex) const { return false; }
+    bool GetFurniture(int roomIndex, int furnitureId) const { return false; } // it is built
     bool CheckNewRoomUnlock() { return false; } // the room is finished, and there is a next one
 };

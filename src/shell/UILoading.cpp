@@ -12,6 +12,7 @@
 #include "framework/LocalizationManager.h"
 #include "framework/SafeCall.h"
 #include "home/RoomManager.h"
+#include "home/RoomOrderManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
 #include "shell/Timer.h"
@@ -181,7 +182,7 @@ void UILoading::ShowPhotos() const
         const int room = count < 3 ? i - 1 : newestRoom - i;
         const std::string name = count == 1 ? "RoomImg" : fmt::format("RoomImg{}", i);
         AppExtensions::SetSprite(
-            Find<Image>(name, group), fmt::format("m_room{}", RoomManager::GetRoomByIndex(room).id));
+            Find<Image>(name, group), fmt::format("m_room{}", RoomOrderManager::GetRoomId(room)));
     }
 }
 

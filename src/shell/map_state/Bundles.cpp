@@ -16,6 +16,7 @@
 #include "framework/GameDebug.h"
 #include "home/HudManager.h"
 #include "home/RoomManager.h"
+#include "home/RoomOrderManager.h"
 #include "home/RoomProjectSettingData.h"
 #include "home/UserRoomManager.h"
 #include "shell/DialogManager.h"

@@ -1,0 +1,106 @@
+#include "home/RoomOrderManager.h"
+
+#include "engine/core/JsonRecords.h"
+#include "engine/core/Log.h"
+#include "framework/DB.h"
+#include "framework/GameDebug.h"
+#include "home/RoomManager.h"
+#include "home/RoomProjectSettingData.h"
+#include "shell/settings/MergeBaseSettingData.h"
+
+#include <algorithm>
+
+namespace {
+constexpr const char* SaveKey = "UserLocalRoomOrder";
+constexpr const char* SettingTag = "RoomProjectSettingData";
+
+void RemoveDuplicates(std::vector<int>& ids)
+{
+    std::vector<int> unique;
+    for (const int id : ids)
+        if (!std::ranges::count(unique, id))
+            unique.push_back(id);
+    ids = std::move(unique);
+}
+
+// Those that a player may still get, the next one last.
+std::vector<int> RoomsBesides(const std::vector<int>& ids)
+{
+    std::vector<RoomData> rooms;
+    std::ranges::copy_if(RoomManager::GetRooms(), std::back_inserter(rooms),
+        [&ids](const RoomData& room) { return room.roomScore > 0 && !std::ranges::count(ids, room.id); });
+    std::ranges::stable_sort(rooms, std::greater {}, &RoomData::roomScore);
+    std::vector<int> others;
+    std::ranges::transform(std::views::reverse(rooms), std::back_inserter(others), &RoomData::id);
+    return others;
+}
+
+// A room that the game no longer has leaves its place to another, so that those after it keep theirs.
+void ReplaceUnknown(std::vector<int>& ids, std::vector<int>& others)
+{
+    constexpr int None = 0;
+    for (int& id : ids) {
+        if (RoomManager::GetRoomById(id))
+            continue;
+        id = others.empty() ? None : others.back();
+        if (!others.empty())
+            others.pop_back();
+    }
+    std::erase(ids, None);
+}
+}
+
+void RoomOrderManager::LoadData()
+{
+    const std::string saved = DB::GetString(SaveKey);
+    if (std::string error; !saved.empty() && !ParseRecord(saved, localRoomOrder, &error)) {
+        Log::Error("The saved order of rooms can't be read and is made anew: {}", error);
+        localRoomOrder = {};
+    }
+    if (localRoomOrder.orders.empty()) {
+        const auto* variant = RoomProjectSettingData::Instance->GetRoomTestItem();
+        localRoomOrder.orders = variant ? variant->roomIndex : RoomProjectSettingData::Instance->roomIndexA;
+    }
+    CheckLocalRoomCount();
+    if (const std::string now = RecordText(localRoomOrder); now != saved)
+        DB::SetString(SaveKey, now);
+}
+
+void RoomOrderManager::CheckLocalRoomCount()
+{
+    std::vector<int>& ids = localRoomOrder.orders;
+    RemoveDuplicates(ids);
+    std::erase_if(ids, [](int id) { return id < 1; }); // of old saves
+    std::vector<int> others = RoomsBesides(ids);
+    ReplaceUnknown(ids, others);
+
+    const int missing = MergeBaseSettingData::Instance->maxRoomCount - static_cast<int>(ids.size());
+    if (missing <= 0)
+        return;
+    GameDebug::Log("RoomOrderManager", "当前共{}个房间，补充{}个房间", ids.size(), missing);
+    const auto count = std::min(static_cast<std::size_t>(missing), others.size());
+    ids.insert(ids.end(), others.rbegin(), others.rbegin() + static_cast<std::ptrdiff_t>(count));
+    if (count < static_cast<std::size_t>(missing))
+        GameDebug::LogError("RoomOrderManager", "配置不足以填充房间列表.");
+}
+
+int RoomOrderManager::GetRoomId(int roomIndex)
+{
+    const std::vector<int>& ids = localRoomOrder.orders;
+    const int count = std::min(MergeBaseSettingData::Instance->maxRoomCount, static_cast<int>(ids.size()));
+    if (roomIndex >= 0 && roomIndex < count)
+        return ids[static_cast<std::size_t>(roomIndex)];
+    GameDebug::LogError(
+        SettingTag, "房间索引越界，请检查房间开启顺序配置和最大房间数配置，房间索引：{}", roomIndex);
+    return ids.empty() ? 0 : ids.front();
+}
+
+int RoomOrderManager::GetRoomIndex(int roomId)
+{
+    const std::vector<int>& ids = localRoomOrder.orders;
+    const auto found = std::ranges::find(ids, roomId);
+    if (found != ids.end())
+        return static_cast<int>(found - ids.begin());
+    GameDebug::LogError(SettingTag, "房间不在索引中：{}", roomId);
+    return -1;
+}
