@@ -130,7 +130,7 @@ void UIGetMoreHeart::Buy()
         return;
     }
     CurrentUI().ClosePop();
-    HudManager::PageTo(0);
+    HudManager::PageTo(HudManager::ShopPage);
 }
 
 void UIGetMoreHeart::TakeFree()

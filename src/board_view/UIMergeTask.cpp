@@ -6,12 +6,13 @@
 #include "board_view/merge_task/UISubTaskBoard.h"
 #include "board_view/merge_task/UISubTaskCar.h"
 #include "board_view/merge_task/UITaskItem.h"
-#include "common_ui/PlannedWindow.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Layout.h"
 #include "engine/widgets/ScrollView.h"
 #include "framework/MessageCenter.h"
+#include "home/UIBuild.h"
+#include "home/UINextRoom.h"
 #include "shell/MessageName.h"
 #include "ui/StateUI.h"
 
@@ -37,12 +38,12 @@ void UIMergeTask::OnCreate()
 
     AddClickEvent(buildBtn, [] {
         MergeLogic::Instance()->HideMergeArea(false);
-        OpenPlannedWindow("UIBuild");
+        CurrentUI().Pop<UIBuild>().SetEnterInGame();
     });
     AddClickEvent(giftBtn, [this] { AddRewardToArea(); });
     AddClickEvent(roomBtn, [] {
         MergeLogic::Instance()->HideMergeArea(true);
-        OpenPlannedWindow("UINextRoom");
+        CurrentUI().Pop<UINextRoom>();
     });
     car = std::make_unique<UISubTaskCar>(*this, Find<Node>("SubTaskCarPrefab"));
     carBoard = std::make_unique<UISubTaskBoard>(Find<Node>("SubTaskBoard"));

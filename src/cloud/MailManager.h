@@ -9,4 +9,7 @@ public:
         : SingleInstance(KeepFirst {})
     {
     }
+
+    static bool IsOpenAble() { return false; }
+    int GetNoReadCount() const { return 0; }
 };

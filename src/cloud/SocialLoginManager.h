@@ -11,4 +11,6 @@ public:
     }
 
     void Update() { } // every frame
+
+    bool HasLogined() const { return false; }
 };

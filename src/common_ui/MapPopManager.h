@@ -1,11 +1,40 @@
 #pragma once
 
-// Pop-ups that wait for a quiet moment on the home screen.
+#include "engine/core/Action.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+// Windows that open by themselves in a quiet moment, one at a time. Each shows once:
+//     MapPopManager::Add("PopNextRoom")
+//         .SetCondition([] { return … })
+//         .SetPop([] { CurrentUI().Pop<UINextRoom>(); });
+//     MapPopManager::CheckPopWindow();
 class MapPopManager {
 public:
     MapPopManager() = delete;
 
-    static void AddPopInMapState() { } // the usual ones
-    static void CheckPopWindow() { } // looks which are due
-    static bool NeedPopWindow() { return false; } // shows the next one, if there is one
+    enum class PopPriority { Normal, High };
+    enum class PopPlace { OnlyMap, AnyWhere }; // only over the home screen, or also over the board
+    class PopItem;
+
+    // A name that still waits keeps its settings: those given to the answer then count for nothing.
+    static PopItem& Add(std::string_view name);
+    static void CheckPopWindow(); // after any Add: puts them in order
+    static void AddPopInMapState(); // the usual ones
+    static bool NeedPopWindow(); // shows the next one, if there is one
+    static bool LogEventToday(std::string_view window); // true from the second call of a day on
+    static void Clear(); // at the end of the game
+};
+
+class MapPopManager::PopItem {
+public:
+    PopItem& SetPriority(PopPriority newPriority);
+    PopItem& SetOrder(int newOrder); // within the priority; the larger one first
+    PopItem& SetCondition(std::function<bool()> newCondition); // asked once a second: it must be cheap
+    PopItem& SetTimeUp(float newMinutes); // since the start of the program
+    PopItem& SetAdsPoint(std::string_view newPoint); // only while an advert may be shown there
+    PopItem& SetPlace(PopPlace newPlace);
+    PopItem& SetPop(Action newPop);
 };

@@ -13,4 +13,6 @@ public:
     static bool CanGetAdsEnergy() { return false; }
     static bool CanGetFreeReward() { return false; }
     static bool CanGetAdsPack() { return false; }
+
+    static int GetRedDotCount() { return 0; } // how many of these
 };

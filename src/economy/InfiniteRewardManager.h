@@ -3,6 +3,8 @@
 #include "board/MergeReward.h"
 #include "framework/SingleInstance.h"
 
+#include <string>
+
 // The infinite reward, a ladder of presents.
 class InfiniteRewardManager : public SingleInstance<InfiniteRewardManager> {
 public:
@@ -21,4 +23,6 @@ public:
     bool WatchedAdsToday() const { return false; }
 
     void OnUpdate() { } // every frame
+
+    std::string GetCountDown() const { return {}; } // to its end
 };

@@ -3,18 +3,23 @@
 #include "engine/core/Action.h"
 #include "framework/SingleInstance.h"
 
-// Counts which items of the collection book have a reward to claim.
+#include <vector>
+
+// The collection book: which item groups are on its pages, and how many rewards wait there for items that were
+// merged for the first time.
 class ItemManualManager : public SingleInstance<ItemManualManager> {
 public:
-    ItemManualManager()
-        : SingleInstance(KeepFirst {})
-    {
-    }
+    enum class Page { Normal, Container, Gift, Booster };
+
+    ItemManualManager();
 
     Event<> OnClaimDataChange;
 
-    int TotalCount() const { return 0; } // rewards to claim
-    void LoadData() { }
-    void OnItemMerged(int mergeId) { }
-    void OnItemClaimed(int mergeId) { }
+    int TotalCount() const; // rewards to claim
+    int Count(Page page) const;
+    const std::vector<int>& Groups(Page page) const;
+
+    void LoadData(); // counts anew, from the board's record
+    void OnItemMerged(int mergeId);
+    void OnItemClaimed(int mergeId);
 };

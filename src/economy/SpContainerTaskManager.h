@@ -2,6 +2,8 @@
 
 #include "framework/SingleInstance.h"
 
+#include <string>
+
 // The feed of the special container event's orders. The endless feed makes it while the event runs.
 class SpContainerTaskManager : public SingleInstance<SpContainerTaskManager> {
 public:
@@ -19,4 +21,9 @@ public:
     void TryStart() { }
     void FillTask(bool fillSelf) { }
     void OnFillComplete() { }
+
+    // Its button on the home screen.
+    std::string GetHudImgStr() const { return {}; }
+    std::string GetHudNameStr() const { return {}; }
+    void PopWindow(int index) { } // -1 for the event itself, or one of its rewards
 };

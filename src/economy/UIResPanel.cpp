@@ -5,6 +5,7 @@
 #include "board_panels/UIMergeLevel.h"
 #include "common_ui/NumberEffect.h"
 #include "common_ui/PlannedWindow.h"
+#include "common_ui/UINoStar.h"
 #include "economy/ExtraStarManager.h"
 #include "economy/HeartManager.h"
 #include "engine/animation/Clip.h"
@@ -33,6 +34,14 @@ void OpenShop()
         GlobalVars::PurchaseSource = "InGame";
         OpenPlannedWindow("UIShop");
     }
+}
+
+void OpenStars()
+{
+    if (ExtraStarManager::IsActive())
+        OpenPlannedWindow("UIExtraStar");
+    else
+        CurrentUI().Pop<UINoStar>();
 }
 
 // A difference of one is no reason to count.
@@ -81,12 +90,18 @@ void UIResPanel::OnCreate()
     starText = Find<Text>("TextStarCount");
     effectParent = Find<Node>("ResFlyParent");
 
-    AddClickEvent(buttonLevel, [] { CurrentUI().Pop<UIMergeLevel>(); });
-    AddClickEvent(buttonHeart, [] { CurrentUI().Pop<UIGetMoreHeart>(); });
-    AddClickEvent(buttonCoin, OpenShop);
-    AddClickEvent(buttonDiamond, OpenShop);
-    AddClickEvent(
-        buttonStar, [] { OpenPlannedWindow(ExtraStarManager::IsActive() ? "UIExtraStar" : "UINoStar"); });
+    const auto listen = [this](Button* button, HudManager::TraceBtnType type, Action open) {
+        AddClickEvent(button, [type, open = std::move(open)] {
+            HudManager::TraceClick(type);
+            open();
+        });
+    };
+    using enum HudManager::TraceBtnType;
+    listen(buttonLevel, Level, [] { CurrentUI().Pop<UIMergeLevel>(); });
+    listen(buttonHeart, Heart, [] { CurrentUI().Pop<UIGetMoreHeart>(); });
+    listen(buttonCoin, Coin, OpenShop);
+    listen(buttonDiamond, Diamond, OpenShop);
+    listen(buttonStar, Star, OpenStars);
 
     MessageCenter::AddListener(MessageName::ON_HEART_CHANGE, Action(this, &UIResPanel::OnHeartChange));
     RefreshAll();

@@ -5,6 +5,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Component.h"
+#include "engine/text/FontCurve.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Dropdown.h"
@@ -13,6 +14,7 @@
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/Layout.h"
 #include "engine/widgets/LoopList.h"
+#include "engine/widgets/PageView.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Scrollbar.h"
 #include "engine/widgets/Toggle.h"
@@ -27,6 +29,7 @@ void RegisterEngineComponents()
     ComponentTypes::Register<Camera>("Camera");
     ComponentTypes::Register<SortingGroup>("SortingGroup");
     ComponentTypes::Register<SpriteRenderer>("SpriteRenderer");
+    ComponentTypes::Register<FontCurve>("FontCurve");
     ComponentTypes::Register<Text>("Text");
     ComponentTypes::Register<Button>("Button");
     ComponentTypes::Register<Dropdown>("Dropdown");
@@ -38,6 +41,7 @@ void RegisterEngineComponents()
     ComponentTypes::Register<LayoutGroup>("LayoutGroup");
     ComponentTypes::Register<LoopList>("LoopList");
     ComponentTypes::Register<Mask>("Mask");
+    ComponentTypes::Register<PageView>("PageView");
     ComponentTypes::Register<ScrollView>("ScrollView");
     ComponentTypes::Register<Scrollbar>("Scrollbar");
     ComponentTypes::Register<Toggle>("Toggle");

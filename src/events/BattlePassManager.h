@@ -2,6 +2,8 @@
 
 #include "framework/SingleInstance.h"
 
+#include <string>
+
 // The battle pass season.
 class BattlePassManager : public SingleInstance<BattlePassManager> {
 public:
@@ -24,4 +26,7 @@ public:
     bool NeedPopTipWindow() const { return false; } // it has news for the player
     void OnGetExp(int points) { }
     int WaittingCollectRewardCount() const { return 0; } // rewards that can be taken now
+
+    float GetLevelProgress() const { return 0; } // to the next level
+    std::string GetDeltaTime(bool showDay) const { return {}; } // until the end of the season
 };

@@ -24,4 +24,9 @@ public:
     void AddPlayerScore(int points) { }
     // Leaves the race.
     void ClearData() { }
+
+    bool IsJoiningState() const { return false; } // the player may take part
+    bool IsProcessing() const { return false; } // over, and being settled
+    int GetPlayerRank(int player) const { return 0; } // from 1; the player himself is 0
+    std::string GetCountdownStr() const { return {}; }
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 // The calendar and settlement of the two sub games.
 class SubGameManager {
 public:
@@ -11,4 +13,9 @@ public:
     static bool NeedPopTips(SubGame game) { return false; } // it is new to the player
     static void OnEnterGame() { } // settles the games that have ended
     static void PreDayLogic() { }
+
+    static bool InDay(SubGame game) { return false; } // its days have come
+    static bool IsFinished(SubGame game) { return false; }
+    static std::string GetTimeStr(SubGame game) { return {}; } // until it closes
+    static void InitCountDown() { } // to that
 };

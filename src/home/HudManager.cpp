@@ -4,20 +4,50 @@
 #include "home/UIHome.h"
 #include "ui/UIWindowManager.h"
 
-void HudManager::Show()
+void HudManager::Create() { }
+void HudManager::Destroy() { }
+void HudManager::Update() { }
+
+void HudManager::Show(Action callBack)
 {
     UIWindowManager::Instance()->Show<UIHome>();
+    callBack();
 }
 
-void HudManager::Hide()
+void HudManager::Hide(Action callBack)
 {
     UIWindowManager::Instance()->Hide<UIHome>();
+    callBack();
 }
 
 bool HudManager::IsAcitve()
 {
     return UIWindowManager::Instance()->IsActive<UIHome>();
 }
+
+bool HudManager::IsShowOver()
+{
+    const UIWindowManager* windows = UIWindowManager::Instance();
+    const UIWindow* home = windows ? windows->TryGetWindow("UIHome") : nullptr;
+    return home && home->State() == UIWindowState::Show;
+}
+
+void HudManager::PageTo(int) { }
+
+void HudManager::LockEvent() { }
+void HudManager::UnLockEvent() { }
+void HudManager::SetFtueLock(bool) { }
+void HudManager::AddClickEvent(Button*, Action, bool) { }
+void HudManager::TraceClick(TraceBtnType) { }
+
+void HudManager::RefreshData() { }
+void HudManager::RefreshStaticData() { }
+void HudManager::RefreshBuildBtn() { }
+void HudManager::RefreshBPBtn() { }
+void HudManager::RefreshPiggyBtn() { }
+void HudManager::RefreshRaceBtn() { }
+void HudManager::RefreshNoviceGiftBtn() { }
+void HudManager::RefreshSettings() { }
 
 Node* HudManager::StartBtn()
 {

@@ -1,21 +1,77 @@
 #pragma once
 
+#include "board/MergeRewards.h"
+#include "engine/core/Json.h"
 #include "framework/SingleInstance.h"
+#include "home/room/RoomStage.h"
 
-// The player's own rooms: what he has built, and the one to be seen.
+#include <string>
+#include <vector>
+
+struct FurnitureData;
+struct ViewData;
+
+// The player's own rooms: what he has built in each, what he may build next, and the room that is on the screen.
+// They open one after the other. A room index is a place in that order; every change is stored at once.
 class UserRoomManager : public SingleInstance<UserRoomManager> {
 public:
-    UserRoomManager()
-        : SingleInstance(RefuseSecond { "重复的单例" })
-    {
-    }
+    // A piece that is built.
+    struct FurnitureInfo {
+        int furnitureId = 0;
+        int currentObjId = 1; // its style
+        JSON_FIELDS(FurnitureInfo, furnitureId, currentObjId)
+    };
+    struct UserRoom {
+        int roomId = 0;
+        std::vector<FurnitureInfo> furnitures; // in the order in which they were built
+        const FurnitureInfo* GetFurniture(int furnitureId) const; // null while it is not built
+        bool IsFinish() const;
+        JSON_FIELDS(UserRoom, roomId, furnitures)
+    };
+    // Stars that a room takes, and those for what is built.
+    struct RoomCoinInfo {
+        int total = 0, used = 0;
+    };
 
-    void LoadUserRoomData() { }
-    void EnterAvaliableRoom(int roomIndex, bool refreshRoom) { }
-    void ClearFurnitures() { }
+    UserRoomManager();
 
-    int GetCanBuildCount(int roomIndex) const { return 0; } // furniture that the player's stars pay for
-    bool IsFinishedRoom(int roomIndex) const { return false; }
-    bool GetFurniture(int roomIndex, int furnitureId) const { return false; } // it is built
-    bool CheckNewRoomUnlock() { return false; } // the room is finished, and there is a next one
+    // --- What is built (user_room_manager/Saves.cpp) ---
+    // Reads the rooms and repairs what no longer fits their catalogue; again after a save from the cloud.
+    void LoadUserRoomData();
+    const UserRoom* GetUserRoom(int roomIndex) const; // null for one that is not open
+    const FurnitureInfo* GetFurniture(int roomIndex, int furnitureId) const;
+    bool IsFinishedRoom(int roomIndex) const;
+    // The caller has paid for it. False, with nothing changed, when it is built already.
+    bool UnlockFurniture(int roomIndex, int furnitureId);
+    void ChangeFurniture(int roomIndex, int furnitureId, int objId);
+    // After a room's last piece: its rewards join the reward batch.
+    void FinishCurrentRoom(int roomIndex);
+    static std::vector<MergeReward> GetRoomReward(int roomIndex);
+    RoomCoinInfo GetRoomCoinInfo(int roomIndex) const;
+    float GetCurrentBuildPercent(int roomIndex) const; // by stars, from 0 to 1
+    float GetCurrentBuildCountProgress(int roomIndex) const; // by pieces
+    std::string GetCurrentBuildProgressStr(int roomIndex) const; // "4/12"
+
+    // --- What may be built (user_room_manager/Offers.cpp) ---
+    static int GetPrice(const FurnitureData& furniture); // stars that the player pays now
+    std::vector<int> GetCanBuildFurnituresId(int roomIndex); // the pieces on offer, at most four
+    int GetCanBuildCount(int roomIndex); // how many of them his stars pay for
+
+    // --- From room to room (user_room_manager/Rooms.cpp) ---
+    bool CheckNewRoomUnlock(); // the newest room is finished, and there is a next one
+    void UnlockNewRoom();
+    void OnRoomChange(int roomIndex); // shows another room; while its art is on its way, the player is told
+    void OnSyncRoomChange(int roomIndex); // the same after a save from the cloud
+    // For developers.
+    bool JumpToNewRoom(int roomIndex);
+    void DebugDecoRoom(); // all but one piece
+
+    // --- The room on the screen (user_room_manager/Scene.cpp) ---
+    // Shows the home again, with `refreshRoom` after it was built anew.
+    void EnterAvaliableRoom(int roomIndex, bool refreshRoom);
+    void ClearFurnitures();
+    void RefreshFurniture(const FurnitureData& furniture, const ViewData& view, FurnitureChange change = {});
+    void HideAllFurniture(int roomIndex);
+    // Everything grows in again, piece by piece, and then the room is celebrated.
+    void PlayNewCompleteEffect(int roomIndex, Action onFinish);
 };

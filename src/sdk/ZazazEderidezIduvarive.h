@@ -31,4 +31,10 @@ public:
     static void Track_disuse_tree(int groupId, std::string_view state, std::string_view type) { }
     static void Track_Unlock_space(int cells, const std::string& cell) { }
     static void Track_Unlock_storage_space(int cells, const std::string& cell) { }
+
+    static void SetUser_total_room(int rooms) { }
+    static void Track_first_click_deco() { }
+    static void Track_first_build() { }
+    static void Track_decor_room(int stars) { }
+    static void Track_Unlock_room(int number) { } // from 1
 };

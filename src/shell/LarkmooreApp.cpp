@@ -4,6 +4,7 @@
 #include "cloud/CloudLoginManager.h"
 #include "common_ui/FtueManager.h"
 #include "common_ui/LarkmoorAudioController.h"
+#include "common_ui/MapPopManager.h"
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
@@ -13,6 +14,7 @@
 #include "framework/LocalizationManager.h"
 #include "framework/ScreenAdaption.h"
 #include "framework/tools/EnumName.h"
+#include "home/HudManager.h"
 #include "sdk/ABTestManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/QuillvanePluginSetting.h"
@@ -91,6 +93,8 @@ LarkmooreApp::LarkmooreApp()
 LarkmooreApp::~LarkmooreApp()
 {
     Timer::ClearDelayTask();
+    HudManager::Destroy();
+    MapPopManager::Clear();
     // Their callbacks still find everybody.
     AgileManager::StopAll();
     GameAudioManager::Init(nullptr);

@@ -1,8 +1,13 @@
 #include "shell/RegisterComponents.h"
 
+#include "common_ui/ImageLocalization.h"
 #include "common_ui/UILocalization.h"
 #include "common_ui/WindowSurroundings.h"
 #include "home/AdaptationRoom.h"
+#include "home/CameraFocusCurve.h"
+#include "home/room/BuildEffectMaker.h"
+#include "home/room/GrowAnimMaker.h"
+#include "home/room/GrowAnimSelector.h"
 #include "shell/AdaptationGameCamera.h"
 #include "shell/LarkmoorLoader.h"
 #include "shell/UIMainLoading.h"
@@ -11,6 +16,11 @@ void RegisterGameComponents()
 {
     ComponentTypes::Register<AdaptationGameCamera>("AdaptationGameCamera");
     ComponentTypes::Register<AdaptationRoom>("AdaptationRoom");
+    ComponentTypes::Register<BuildEffectMaker>("BuildEffectMaker");
+    ComponentTypes::Register<CameraFocusCurve>("CameraFocusCurve");
+    ComponentTypes::Register<GrowAnimMaker>("GrowAnimMaker");
+    ComponentTypes::Register<GrowAnimSelector>("GrowAnimSelector");
+    ComponentTypes::Register<ImageLocalization>("ImageLocalization");
     ComponentTypes::Register<LarkmoorLoader>("LarkmoorLoader");
     ComponentTypes::Register<UILocalization>("UILocalization");
     ComponentTypes::Register<UIMainLoading>("UIMainLoading");

@@ -2,6 +2,8 @@
 
 #include "framework/SingleInstance.h"
 
+#include <string>
+
 // The piggy bank, which saves diamonds for stars earned.
 class PiggyBankManager : public SingleInstance<PiggyBankManager> {
 public:
@@ -19,4 +21,9 @@ public:
     void OnGetStar(int stars) { }
     // Lets the full bank offer itself once more.
     void ResetPopFull() { }
+
+    int CurrentLevel() const { return 1; }
+    bool IsTopLevel() const { return false; }
+    float CurProgress() const { return 0; } // 1 when it is full
+    std::string GetTimeString() const { return {}; } // that is left
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 // The starter gift: one cheap bundle, for a limited time.
 class StartGiftManager {
 public:
@@ -9,4 +11,8 @@ public:
     static bool IsActive() { return false; }
     static void StartCountDown() { }
     static void PredayLogic() { }
+
+    static bool CanBuy() { return false; }
+    static std::string GetTimeStr() { return {}; } // that is left
+    static bool PopedToday() { return false; }
 };

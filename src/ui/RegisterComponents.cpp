@@ -3,12 +3,21 @@
 #include "engine/scene/Component.h"
 #include "framework/State.h"
 #include "ui/AgileManager.h"
+#include "ui/AnimationSpeed.h"
+#include "ui/FramedPicture.h"
+#include "ui/MutualExclusionObject.h"
+#include "ui/PageSelector.h"
 #include "ui/StateUI.h"
 #include "ui/UIWindowAnimation.h"
 
 void RegisterUIComponents()
 {
     ComponentTypes::Register<AgileWorkingCamera>("AgileWorkingCamera");
+    ComponentTypes::Register<AnimationSpeed>("AnimationSpeed");
+    ComponentTypes::Register<FramedImage>("FramedImage");
+    ComponentTypes::Register<FramedSprite>("FramedSprite");
+    ComponentTypes::Register<MutualExclusionObject>("MutualExclusionObject");
+    ComponentTypes::Register<PageSelector>("PageSelector");
     ComponentTypes::Register<UIAgileObject>("UIAgileObject");
     ComponentTypes::Register<UILayerCheck>("UILayerCheck");
     ComponentTypes::Register<UIWindowAnimation>("UIWindowAnimation");

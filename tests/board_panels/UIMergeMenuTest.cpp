@@ -85,6 +85,6 @@ TEST_F(UIMergeMenuTest, TheOpenBagLeadsBackToTheBoard)
     EXPECT_TRUE(menu->FindDeep("ButtonShop")->IsActive());
     tap("ButtonBack");
     EXPECT_FALSE(board->IsPlaying());
-    EXPECT_TRUE(IsShown("UIHome"));
+    EXPECT_TRUE(HudManager::IsShowOver());
 }
 }

@@ -92,7 +92,7 @@ TEST_F(GameTest, TheClockMayBeMovedAtWill)
         Application::SetPaused(true);
         Application::SetPaused(false);
         Play(2);
-        EXPECT_TRUE(IsShown("UIHome")) << days;
+        EXPECT_TRUE(HudManager::IsShowOver()) << days;
     }
 }
 

@@ -11,6 +11,7 @@
 #include "framework/GameBundleManager.h"
 #include "framework/Resources.h"
 #include "framework/bundles/BundleStructure.h"
+#include "home/HudManager.h"
 #include "shell/StartGame.h"
 #include "shell/settings/MergeBaseSettingData.h"
 #include "support/TestFolder.h"
@@ -81,7 +82,7 @@ protected:
         ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UILogin"); }));
         Play(0.5);
         Scene::Find("BtnLogin")->Get<Button>()->Click();
-        ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UIHome"); }));
+        ASSERT_TRUE(PlayUntil(LongEnough, [] { return HudManager::IsShowOver(); }));
     }
 
     void EnterBoard()

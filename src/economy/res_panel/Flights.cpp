@@ -15,10 +15,12 @@
 #include "framework/MessageCenter.h"
 #include "framework/ParticleEffect.h"
 #include "framework/State.h"
+#include "home/UIBuild.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "shell/MessageName.h"
 #include "ui/AgileManager.h"
+#include "ui/StateUI.h"
 
 #include <algorithm>
 #include <cmath>
@@ -190,8 +192,9 @@ void UIResPanel::OnIconArrive(const Flight& flight)
     if (*flight.arrived < flight.iconCount)
         return;
     flight.onComplete();
+    // Decorating shows new levels itself, when the furniture stands.
     if (flight.type->message == MessageName::ON_EXP_CHANGE && GameRewardManager::Instance()->HasReward()
-        && LocalUser::Current().waittingShowLevelUp)
+        && LocalUser::Current().waittingShowLevelUp && !CurrentUI().IsActive<UIBuild>())
         UILevelUp::ShowLevelUp();
 }
 
@@ -220,6 +223,10 @@ void UIResPanel::PlayCollectStar(const Node* from, int count, Action onComplete)
 
 void UIResPanel::PlayUseStar(Vec3 to, int count, Action onLastStart, Action onAllComplete)
 {
+    if (count < 1) {
+        onLastStart();
+        return onAllComplete();
+    }
     for (int i = 0; i < count; ++i) {
         const int left = count - i - 1; // still to leave
         Node* star = Pool().CreatePrefab("Effect_StarFly");

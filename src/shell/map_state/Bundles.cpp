@@ -40,7 +40,6 @@
 
 namespace {
 constexpr float MinLoadTime = 1;
-constexpr int HomePage = 2;
 constexpr int LevelsAhead = 2; // a feature's content is there before the feature opens
 constexpr int EditionWithUpgradeGift = 305, EditionWithOneLanguage = 319;
 
@@ -163,7 +162,7 @@ void MapState::StartLoading(bool isFirst)
     if (!isFirst) {
         LeaveOldRoom();
         PreDownloadNextRoom();
-        HudManager::PageTo(HomePage);
+        HudManager::PageTo(HudManager::MainPage);
     }
     App::Instance()->UnLoad<StartState>();
     if (CloudLoginManager::Instance()->SyncDataToClient())

@@ -1,0 +1,8 @@
+#include "economy/StarTaxManager.h"
+
+float StarTaxManager::GetTaxPercent()
+{
+    return 1;
+}
+
+void StarTaxManager::OnUnlockNewRoom() { }

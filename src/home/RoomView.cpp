@@ -1,0 +1,4 @@
+#include "home/RoomView.h"
+
+void RoomView::LoadRoom(int, Action) { }
+void RoomView::Hide() { }

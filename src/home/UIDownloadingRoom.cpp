@@ -1,0 +1,8 @@
+#include "home/UIDownloadingRoom.h"
+
+void UIDownloadingRoom::OpenRoomIndex(int newRoomIndex)
+{
+    roomIndex = newRoomIndex;
+}
+
+void UIDownloadingRoom::EnterRoom() { }

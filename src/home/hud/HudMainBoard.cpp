@@ -1,0 +1,4 @@
+#include "home/hud/HudMainBoard.h"
+
+void HudMainBoard::Refresh() { }
+void HudMainBoard::OnUpdate() { }

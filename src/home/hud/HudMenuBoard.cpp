@@ -1,0 +1,4 @@
+#include "home/hud/HudMenuBoard.h"
+
+void HudMenuBoard::Refresh() { }
+void HudMenuBoard::OnUpdate() { }

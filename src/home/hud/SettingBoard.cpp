@@ -1,0 +1,3 @@
+#include "home/hud/SettingBoard.h"
+
+void SettingBoard::Refresh() { }

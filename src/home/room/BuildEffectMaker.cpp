@@ -1,0 +1,10 @@
+#include "home/room/BuildEffectMaker.h"
+
+#include "engine/scene/Fields.h"
+
+void BuildEffectMaker::PlayEffect(Node*) const { }
+
+void BuildEffectMaker::Describe(Fields& field)
+{
+    field("effectList", effectList);
+}

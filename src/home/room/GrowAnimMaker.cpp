@@ -1,0 +1,7 @@
+#include "home/room/GrowAnimMaker.h"
+
+void GrowAnimMaker::PlayGrowAgile(float, Action onStart, Action onComplete, bool)
+{
+    onStart();
+    onComplete();
+}
