@@ -115,8 +115,8 @@ void UILevelUp::OnBackKey()
 {
     const std::string_view due = DueEventWindow();
     if (!due.empty())
-        OpenPlannedWindow(due);
-    CurrentUI().ClosePop();
+        SkipPlannedWindow(due);
+    UIPopUp::OnBackKey();
 }
 
 void UILevelUp::OnPreHide()

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "ui/UIWindow.h"
+#include "ui/UIPopUp.h"
 
 #include <vector>
 
 // Celebrates a new level with a fanfare and shows what it has brought; the player owns it already.
-class UILevelUp final : public UIWindow {
+class UILevelUp final : public UIPopUp {
 public:
     // `onHideOver` runs once, when the window has gone.
     static void ShowLevelUp(Action onHideOver = nullptr);

@@ -39,10 +39,9 @@ void ShowDot(const Ref<Node>& dot, const Ref<Text>& text, int count)
         text->SetValue(std::to_string(count));
 }
 
-void ToastWithLevel(std::string_view formatKey, int level)
+std::string TextWithLevel(std::string_view formatKey, int level)
 {
-    const std::string format = LocalizationManager::GetLocalizationStr(formatKey);
-    UIGameTips::ShowTextTips(fmt::format(fmt::runtime(format), level), ToastSeconds);
+    return fmt::format(fmt::runtime(LocalizationManager::GetLocalizationStr(formatKey)), level);
 }
 }
 
@@ -245,9 +244,10 @@ void UIMergeMenu::OnClickShop()
 
 void UIMergeMenu::OnClickInfinite()
 {
+    const int openLevel = InfiniteRewardSettingData::Instance->openLevel;
     if (!InfiniteRewardManager::IsActive())
-        return ToastWithLevel(
-            "UIMergeMenu_InfiniteRewardTip", InfiniteRewardSettingData::Instance->openLevel);
+        return OpenPlannedWindow(
+            "UIInfiniteReward", openLevel, TextWithLevel("UIMergeMenu_InfiniteRewardTip", openLevel));
     OpenPlannedWindow("UIInfiniteReward");
     HideTips(true);
 }
@@ -258,8 +258,10 @@ void UIMergeMenu::OnClickMasterTask()
         || SubGameManager::IsActive(SubGame::JewelMiner) || TimeMergeManager::IsActive(TimeGame::TimeMerge);
     if (isOpen)
         MergeLogic::Instance()->HideMergeArea(true, [] { HudManager::PageTo(HudManager::SubGamePage); });
-    else
-        ToastWithLevel("UI_UnlockAtLevel", TimeMergeSettingData::Instance->openLevel);
+    else {
+        const int openLevel = TimeMergeSettingData::Instance->openLevel;
+        OpenPlannedWindow("UITimeMerge", openLevel, TextWithLevel("UI_UnlockAtLevel", openLevel));
+    }
 }
 
 void UIMergeMenu::OnClickContainerStore()

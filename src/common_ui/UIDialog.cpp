@@ -4,10 +4,10 @@
 
 void UIDialog::ShowDialog(const DialogSettingData::DialogGroup*, int, Action)
 {
-    OpenPlannedWindow("UIDialog");
+    SkipPlannedWindow("UIDialog");
 }
 
 void UIDialog::ShowWholeDialog(const DialogSettingData::DialogGroup&, int)
 {
-    OpenPlannedWindow("UIDialog");
+    SkipPlannedWindow("UIDialog");
 }

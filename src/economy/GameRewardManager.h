@@ -32,7 +32,7 @@ public:
         ETitle title = ETitle::Default;
         bool needFlyEffect = true; // then the rewards fly to where they belong
         bool refreshResources = true; // when they don't fly, the counters are brought up to date at the end
-        Action onComplete; // the window takes it: when all has been shown, it calls Finished, then this
+        Action onComplete; // the window takes it, and calls it when all has been shown
     };
 
     GameRewardManager()

@@ -69,7 +69,7 @@ void UINewItem::Join(const Action& earlier)
         earlier();
         later();
     };
-    OnHideOver();
+    ReleaseEntries();
     OnPreShow();
 }
 
@@ -121,9 +121,19 @@ void UINewItem::OnPreHide()
     boxIdle->SetActive(false);
     flyBoxIdle->SetActive(false);
     AnimationExtensions::CustomPlay(boxPlayer, "AniUINewItem_BoxHide").Start();
+    if (hasNewRewards) // they cut the closing short
+        return;
+    GameRewardManager::Instance()->Finished(); // what comes from now on belongs to the next batch
+    leftOver = std::exchange(presentation.onComplete, nullptr);
 }
 
 void UINewItem::OnHideOver()
+{
+    ReleaseEntries();
+    std::exchange(leftOver, nullptr)();
+}
+
+void UINewItem::ReleaseEntries()
 {
     auto& pool = App::Instance()->CurentState()->Pool();
     for (const Entry& entry : std::exchange(entries, {})) {
@@ -318,36 +328,33 @@ void UINewItem::SendHome()
         return;
     }
     AgileManager::Mode2("UINewItem_MaskAlpha", mask).AutoOriginal().Play();
-    const Action endBatch = [onComplete = std::exchange(presentation.onComplete, nullptr)] {
-        GameRewardManager::Instance()->Finished();
-        onComplete();
-    };
+    const Action onLast = [onComplete = std::exchange(presentation.onComplete, nullptr)] { onComplete(); };
     for (std::size_t i = 0; i < entries.size(); ++i)
-        Fly(entries[i], i + 1 == entries.size() ? endBatch : Action());
+        Fly(entries[i], i + 1 == entries.size() ? onLast : Action());
     Close();
     if (!IsBoardPlaying())
         HudManager::Show();
 }
 
-void UINewItem::Fly(const Entry& entry, const Action& endBatch)
+void UINewItem::Fly(const Entry& entry, const Action& onLast)
 {
     if (entry.type == RewardType::MergeItem) {
-        FlyItem(entry, endBatch);
+        FlyItem(entry, onLast);
         return;
     }
     auto& bar = UIWindowManager::Instance()->Get<UIResPanel>();
     bar.PlayCollectEffect(
         entry.object, entry.type, entry.count,
-        [endBatch] {
+        [onLast] {
             GameAudioManager::PlaySound("sound_collect");
-            endBatch();
+            onLast();
         },
         false, FlightRow);
     entry.object->SetActive(false);
 }
 
 // To the button for items that wait for the board, or to the way to the board.
-void UINewItem::FlyItem(const Entry& entry, const Action& endBatch)
+void UINewItem::FlyItem(const Entry& entry, const Action& onLast)
 {
     const bool toBoard = IsBoardPlaying();
     Vec3 target = HudManager::ItemPos();
@@ -364,12 +371,12 @@ void UINewItem::FlyItem(const Entry& entry, const Action& endBatch)
         .MoveFromTo(entry.object->Position(), target)
         .OpenEndTrigger()
         .SetTriggers("ItemFly_Icon", HudManager::StartBtn(), false)
-        .OnAllComplete([endBatch, toBoard] {
+        .OnAllComplete([onLast, toBoard] {
             if (toBoard)
                 CurrentUI().Get<UIMergeTask>().RefreshGiftBtn(false);
             GameAudioManager::PlaySound("sound_collect");
-            endBatch();
-            if (endBatch && !toBoard)
+            onLast();
+            if (onLast && !toBoard)
                 EffectManager::Instance()
                     ->CreateEffect<ParticleEffect>("UIEffect_HUDButton_Hit")
                     ->SetTarget(HudManager::StartBtn())
@@ -383,7 +390,7 @@ void UINewItem::FlyItem(const Entry& entry, const Action& endBatch)
 
 void UINewItem::EndWithoutFlight()
 {
-    GameRewardManager::Instance()->Finished();
+    const Action onComplete = std::exchange(presentation.onComplete, nullptr);
     Close();
     if (presentation.refreshResources) {
         for (std::string_view counter :
@@ -393,7 +400,7 @@ void UINewItem::EndWithoutFlight()
         if (IsBoardPlaying())
             CurrentUI().Get<UIMergeTask>().RefreshGiftBtn(false);
     }
-    std::exchange(presentation.onComplete, nullptr)();
+    onComplete();
 }
 
 void UINewItem::Close()

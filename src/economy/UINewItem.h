@@ -44,6 +44,7 @@ private:
         const GameRewardManager::Presentation& presentation, WindowMode mode);
 
     void Join(const Action& earlier);
+    void ReleaseEntries();
     void MakeEntries();
     void AddEntry(RewardType type, const std::string& sprite, int count);
     void PlaceInRows();
@@ -57,9 +58,9 @@ private:
     void OnTap();
     void OpenBox();
     void SendHome();
-    // The last of them ends the batch.
-    void Fly(const Entry& entry, const Action& endBatch);
-    void FlyItem(const Entry& entry, const Action& endBatch);
+    // `onLast` comes with the last of them, and runs when it has arrived.
+    void Fly(const Entry& entry, const Action& onLast);
+    void FlyItem(const Entry& entry, const Action& onLast);
     void EndWithoutFlight();
     void Close();
 
@@ -68,6 +69,7 @@ private:
 
     GameRewardManager::Rewards rewards;
     GameRewardManager::Presentation presentation;
+    Action leftOver; // the callback, when another window takes this one's place before the player's tap
     bool hasNewRewards = false;
     std::vector<Entry> entries;
     bool isBoxClosed = false;

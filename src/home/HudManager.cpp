@@ -1,5 +1,6 @@
 #include "home/HudManager.h"
 
+#include "common_ui/PlannedWindow.h"
 #include "engine/scene/Node.h"
 #include "home/UIHome.h"
 #include "ui/UIWindowManager.h"
@@ -32,7 +33,11 @@ bool HudManager::IsShowOver()
     return home && home->State() == UIWindowState::Show;
 }
 
-void HudManager::PageTo(int) { }
+void HudManager::PageTo(int page)
+{
+    if (page != MainPage)
+        OpenPlannedWindow(page == ShopPage ? "UIShop" : "UITimeMerge");
+}
 
 void HudManager::LockEvent() { }
 void HudManager::UnLockEvent() { }

@@ -16,5 +16,7 @@ void UIPopUp::AfterCreate()
 
 void UIPopUp::OnBackKey()
 {
-    UIWindowManager::Instance()->ClosePop();
+    auto& windows = *UIWindowManager::Instance();
+    if (windows.CurrentPop() == this) // it may have opened another in its place
+        windows.ClosePop();
 }

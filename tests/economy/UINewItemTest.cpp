@@ -1,5 +1,7 @@
 #include "economy/UINewItem.h"
 
+#include "board_panels/UIMergeLevel.h"
+#include "engine/text/Text.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
 #include "ui/UIWindow.h"
@@ -58,6 +60,32 @@ TEST_F(RewardWindowTest, EachBatchHearsOfItsOwnEnd)
     Play(4);
     EXPECT_EQ(log, "first joined next ");
     EXPECT_FALSE(UIWindowManager::Instance()->CurrentPop());
+}
+
+TEST_F(RewardWindowTest, ItShowsOnlyWhatIsNew)
+{
+    const auto shown = [] {
+        std::vector<std::string> counts;
+        const Node* window = UIWindowManager::Instance()->TryGetWindow("UINewItem")->Transform();
+        for (const Text* text : window->GetAllInChildren<Text>())
+            if (text->GetNode().Name() == "Count" && text->GetNode().IsActiveInHierarchy())
+                counts.push_back(text->Value());
+        return counts;
+    };
+    GiveCoins(30, "first ");
+    Tap();
+    Play(0.3);
+    GiveCoins(5, "next ");
+    EXPECT_EQ(shown(), std::vector<std::string> { "x5" });
+}
+
+TEST_F(RewardWindowTest, ItIsOverWhenAnotherWindowTakesItsPlace)
+{
+    GiveCoins(3, "first ");
+    UIWindowManager::Instance()->Pop<UIMergeLevel>();
+    Play(1);
+    EXPECT_EQ(log, "first ");
+    EXPECT_FALSE(GameRewardManager::Instance()->HasReward());
 }
 
 TEST_F(RewardWindowTest, TheGameMayEndWhileRewardsFly)

@@ -1,6 +1,7 @@
 #include "economy/UIResPanel.h"
 
 #include "board/MergeLevelManager.h"
+#include "economy/GameRewardManager.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "shell/GameTest.h"
@@ -36,6 +37,18 @@ TEST_F(UIResPanelTest, CountersFollowTheFirstIconAndTheCallerTheLast)
     Play(6);
     EXPECT_EQ(Shown("TextCoinCount"), "5,000");
     EXPECT_EQ(ends, 1);
+}
+
+// What else is paid meanwhile ends the batch that the experience came with.
+TEST_F(UIResPanelTest, EachNewLevelIsCelebrated)
+{
+    const MergeLevelManager& levels = *MergeLevelManager::Instance();
+    user.AddMergeExp(levels.GetLevelExp(1), "Test", false);
+    bar->PlayCollectEffect(bar->Transform(), RewardType::Exp, 5);
+    Play(0.2);
+    GameRewardManager::Instance()->AppendStars(1, "Test").Finished();
+    EXPECT_TRUE(PlayUntil(6, [] { return IsShown("UILevelUp"); }));
+    EXPECT_FALSE(user.waittingShowLevelUp);
 }
 
 TEST_F(UIResPanelTest, WhatHasNothingToFlyIsOverAtOnce)

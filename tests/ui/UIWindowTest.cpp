@@ -49,6 +49,16 @@ class Leaflet final : public UIPopUp {
     }
 };
 
+// Leads on to another window when it is left.
+class Chapter final : public UIPopUp {
+    std::string GetUIName() const override { return "Leaflet"; }
+    void OnBackKey() override
+    {
+        UIWindowManager::Instance()->Pop<Gift>();
+        UIPopUp::OnBackKey();
+    }
+};
+
 class WindowTest : public UITest {
 protected:
     WindowTest()
@@ -289,6 +299,18 @@ TEST_F(WindowTest, APopUpClosesInEveryUsualWayThatItLeavesOpen)
         EXPECT_EQ(leaflet.Activite(), way == std::string("CloseBtn")) << way;
     }
     EXPECT_THAT(calls, ElementsAre("stays"));
+}
+
+TEST_F(WindowTest, AWindowThatIsLeftForAnotherDoesNotCloseThat)
+{
+    content.AddTemplate("Leaflet", R"({ "UIWindowAnimation": { "layerType": "PopUp" } })");
+    auto& chapter = manager.Pop<Chapter>();
+    Wait(0.5f);
+    Input::PressKey(Key::Back);
+    Wait(0.5f);
+    EXPECT_FALSE(chapter.Activite());
+    EXPECT_EQ(manager.CurrentPop(), &manager.Get<Gift>());
+    EXPECT_TRUE(manager.Get<Gift>().Activite());
 }
 
 // Whatever is done in whatever order, and however fast, in the end there is what should be, ready for use.

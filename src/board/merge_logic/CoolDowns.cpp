@@ -2,6 +2,7 @@
 #include "board/MergeLogic.h"
 #include "economy/NewInfiniteTaskManager.h"
 #include "economy/NewInfiniteTaskSettingData.h"
+#include "framework/LocalizationManager.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "shell/settings/MergeBaseSettingData.h"
@@ -38,13 +39,14 @@ float MergeLogic::GetDifficultTime() const
     return hasEndlessOrders ? NewInfiniteTaskSettingData::Instance->GetDifficultTime() : 1;
 }
 
-// False, with an offer shown, when the player has too few.
+// False, with an offer or at least a word, when the player has too few.
 bool MergeLogic::PayDiamonds(int cost, const char* source, const char* purchaseSource)
 {
     if (LocalUser::Current().UseDiamond(cost, source))
         return true;
     GlobalVars::PurchaseSource = purchaseSource;
-    ShopPopManager::PopWindow(true, false);
+    if (!ShopPopManager::PopWindow(true, false))
+        mergeScreen->ShowTextTips(LocalizationManager::GetLocalizationStr("UIShopView_NoDiamondTip"), 2);
     if (auto* piggyBank = PiggyBankManager::Instance())
         piggyBank->ResetPopFull();
     return false;

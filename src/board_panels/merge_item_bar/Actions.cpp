@@ -155,6 +155,6 @@ void UIMergeItemBar::OnClickInfoBig()
         return;
     }
     // Until that window is there, the item's chain has to do.
-    OpenPlannedWindow("UITutorial");
+    SkipPlannedWindow("UITutorial");
     OpenItemInfo();
 }

@@ -91,7 +91,7 @@ void UIMergeItemBar::OnBPArrived(Action onComplete)
 void UIMergeItemBar::EndCollectBP()
 {
     if (BattlePassManager::Instance()->NeedPopTipWindow())
-        OpenPlannedWindow("UIBattlePass");
+        SkipPlannedWindow("UIBattlePass");
     flowManager.GoToNextFlow();
 }
 

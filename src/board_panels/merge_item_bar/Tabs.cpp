@@ -20,12 +20,17 @@
 namespace {
 constexpr float ToastSeconds = 2;
 
-// "Battle pass opens at level 5."
-template <class When> void TellWhenItOpens(const char* formatKey, const char* nameKey, const When& when)
+template <class When>
+std::string TextWhenItOpens(const char* formatKey, const char* nameKey, const When& when)
 {
-    UIGameTips::ShowTextTips(fmt::format(fmt::runtime(LocalizationManager::GetLocalizationStr(formatKey)),
-                                 LocalizationManager::GetLocalizationStr(nameKey), when),
-        ToastSeconds);
+    return fmt::format(fmt::runtime(LocalizationManager::GetLocalizationStr(formatKey)),
+        LocalizationManager::GetLocalizationStr(nameKey), when);
+}
+
+// "Battle pass opens at level 5."
+void TellOpenLevel(const char* window, const char* nameKey, int level)
+{
+    OpenPlannedWindow(window, level, TextWhenItOpens("UnlockAtLevel", nameKey, level));
 }
 }
 
@@ -54,7 +59,7 @@ void UIMergeItemBar::OnClickBpTab()
     if (BattlePassManager::Instance()->IsActive())
         ChangeType(BannerType::BP, true, false);
     else
-        TellWhenItOpens("UnlockAtLevel", "UIBattlePass_Title", BattlePassSettingData::Instance->OpenLevel);
+        TellOpenLevel("UIBattlePass", "UIBattlePass_Title", BattlePassSettingData::Instance->OpenLevel);
 }
 
 void UIMergeItemBar::OnClickWeeklyTab()
@@ -62,8 +67,8 @@ void UIMergeItemBar::OnClickWeeklyTab()
     if (WeekChallengeManager::Instance()->IsActive())
         ChangeType(BannerType::WeekChallenge, true, false);
     else
-        TellWhenItOpens(
-            "UnlockAtLevel", "UIWeekChallenge_Title", WeekChallengeSettingData::Instance->OpenLevel);
+        TellOpenLevel(
+            "UIWeekChallenge", "UIWeekChallenge_Title", WeekChallengeSettingData::Instance->OpenLevel);
 }
 
 void UIMergeItemBar::OnClickRaceTab()
@@ -74,10 +79,11 @@ void UIMergeItemBar::OnClickRaceTab()
     else if (race.isActive)
         OpenPlannedWindow("UIMergeRaceTip");
     else if (race.InLevel())
-        TellWhenItOpens("UnlockAtCustomDay", "UI_MergeRace",
-            LocalizationManager::GetLocalizationStr(race.GetNextOpenDayOfWeek()));
+        UIGameTips::ShowTextTips(TextWhenItOpens("UnlockAtCustomDay", "UI_MergeRace",
+                                     LocalizationManager::GetLocalizationStr(race.GetNextOpenDayOfWeek())),
+            ToastSeconds);
     else
-        TellWhenItOpens("UnlockAtLevel", "UI_MergeRace", MergeRaceSettingData::Instance->openLevel);
+        TellOpenLevel("UIMergeRaceTip", "UI_MergeRace", MergeRaceSettingData::Instance->openLevel);
 }
 
 void UIMergeItemBar::ChangeType(BannerType type, bool refresh, bool forceChange)

@@ -2,7 +2,6 @@
 
 #include "board_panels/UILevelUp.h"
 #include "common_ui/NumberEffect.h"
-#include "economy/GameRewardManager.h"
 #include "economy/UIResPanel.h"
 #include "engine/core/Random.h"
 #include "engine/device/Device.h"
@@ -193,8 +192,8 @@ void UIResPanel::OnIconArrive(const Flight& flight)
         return;
     flight.onComplete();
     // Decorating shows new levels itself, when the furniture stands.
-    if (flight.type->message == MessageName::ON_EXP_CHANGE && GameRewardManager::Instance()->HasReward()
-        && LocalUser::Current().waittingShowLevelUp && !CurrentUI().IsActive<UIBuild>())
+    if (flight.type->message == MessageName::ON_EXP_CHANGE && LocalUser::Current().waittingShowLevelUp
+        && !CurrentUI().IsActive<UIBuild>())
         UILevelUp::ShowLevelUp();
 }
 

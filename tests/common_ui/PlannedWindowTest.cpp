@@ -1,0 +1,71 @@
+#include "engine/text/Text.h"
+#include "framework/LocalizationManager.h"
+#include "shell/GameTest.h"
+#include "shell/LocalUser.h"
+
+#include <set>
+
+namespace {
+class PlannedWindowTest : public GameTest {
+protected:
+    static std::set<std::string> ShownWindows()
+    {
+        std::set<std::string> names;
+        for (const auto& window : UIWindowManager::Instance()->GetUIWindows())
+            if (window->Activite())
+                names.insert(window->Name());
+        return names;
+    }
+    // The line that is shown for a moment; "" for none.
+    static std::string Tip()
+    {
+        return IsShown("UIGameTips") ? Scene::Find("TextTips")->Get<Text>()->Value() : "";
+    }
+    // Back to the board, with nothing over it.
+    void Return()
+    {
+        while (UIWindowManager::Instance()->CurrentPop())
+            UIWindowManager::Instance()->ClosePop();
+        Play(3);
+        if (IsShown("UIHome"))
+            Scene::Find("ButtonPlay")->Get<Button>()->Click();
+        ASSERT_TRUE(PlayUntil(LongEnough, [] { return MergeLogic::Instance()->IsPlaying(); }));
+        Play(1);
+    }
+};
+
+// Some lead to a window, others say why not yet; none just clicks.
+TEST_F(PlannedWindowTest, EveryButtonAroundTheBoardAnswers)
+{
+    Start();
+    EnterBoard();
+    for (const int level : { 1, 20 }) {
+        LocalUser::Current().mergeLevel = level;
+        for (const char* window : { "UIResPanel", "UIMergeMenu" })
+            for (Button* button :
+                UIWindowManager::Instance()->TryGetWindow(window)->Transform()->GetAllInChildren<Button>()) {
+                Return();
+                if (!button->GetNode().IsActiveInHierarchy())
+                    continue;
+                const std::set<std::string> before = ShownWindows();
+                const bool wasBagOpen = MergeLogic::Instance()->IsBagOpen();
+                button->Click();
+                Play(0.5);
+                EXPECT_TRUE(ShownWindows() != before || MergeLogic::Instance()->IsBagOpen() != wasBagOpen)
+                    << button->GetNode().Name() << " at level " << level;
+                if (level == 20)
+                    EXPECT_EQ(Tip().find("level"), std::string::npos) << Tip();
+            }
+    }
+}
+
+TEST_F(PlannedWindowTest, WhoHasTooFewDiamondsHearsOfIt)
+{
+    Start();
+    EnterBoard();
+    LocalUser::Current().diamond = 3;
+    MergeLogic::Instance()->OpenGiftNow(4);
+    Play(0.5);
+    EXPECT_EQ(Tip(), LocalizationManager::GetLocalizationStr("UIShopView_NoDiamondTip"));
+}
+}
