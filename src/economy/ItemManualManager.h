@@ -5,8 +5,8 @@
 
 #include <vector>
 
-// The collection book: which item groups are on its pages, and how many rewards wait there for items that were
-// merged for the first time.
+// The collection book: which item groups are on its pages, and how many rewards wait there for items that
+// were merged for the first time.
 class ItemManualManager : public SingleInstance<ItemManualManager> {
 public:
     enum class Page { Normal, Container, Gift, Booster };

@@ -1,7 +1,7 @@
 #pragma once
 
-// Keeps the price of furniture in step with how hard the player's item chains are: it is divided by this factor,
-// which changes when a room is finished.
+// Keeps the price of furniture in step with how hard the player's item chains are: it is divided by this
+// factor, which changes when a room is finished.
 class StarTaxManager {
 public:
     StarTaxManager() = delete;

@@ -6,8 +6,8 @@
 class Button;
 class Node;
 
-// The home screen: five pages side by side, with the room behind them, and the tabs that turn to them. While it
-// comes or goes it takes no taps. Before Create it is hidden.
+// The home screen: five pages side by side, with the room behind them, and the tabs that turn to them. While
+// it comes or goes it takes no taps. Before Create it is hidden.
 class HudManager {
 public:
     HudManager() = delete;

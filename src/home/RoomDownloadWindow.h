@@ -2,8 +2,8 @@
 
 #include "ui/UIPopUp.h"
 
-// Base of the windows that lead into a room. They show its picture, and a bar while its art is on its way; when
-// that fails, the player can test the connection.
+// Base of the windows that lead into a room. They show its picture, and a bar while its art is on its way;
+// when that fails, the player can test the connection.
 class RoomDownloadWindow : public UIPopUp {
 protected:
     virtual int TargetRoom() const = 0; // its index

@@ -2,8 +2,8 @@
 
 #include "home/RoomDownloadWindow.h"
 
-// Opens the next room once one is finished. While its art is on its way, the window can be left: it comes back
-// by itself.
+// Opens the next room once one is finished. While its art is on its way, the window can be left: it comes
+// back by itself.
 class UINextRoom final : public RoomDownloadWindow {
     int TargetRoom() const override;
     void EnterRoom() override;

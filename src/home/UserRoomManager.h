@@ -11,8 +11,9 @@
 struct FurnitureData;
 struct ViewData;
 
-// The player's own rooms: what he has built in each, what he may build next, and the room that is on the screen.
-// They open one after the other. A room index is a place in that order; every change is stored at once.
+// The player's own rooms: what he has built in each, what he may build next, and the room that is on the
+// screen. They open one after the other. A room index is a place in that order; every change is stored at
+// once.
 class UserRoomManager : public SingleInstance<UserRoomManager> {
 public:
     // A piece that is built.

@@ -8,8 +8,8 @@
 
 class Button;
 
-// A bar of five tabs, its children "Btn1" to "Btn5". The open one is wider and stands out; the others slide to make
-// room for it.
+// A bar of five tabs, its children "Btn1" to "Btn5". The open one is wider and stands out; the others slide
+// to make room for it.
 class PageSelector final : public Component {
 public:
     static constexpr int TabCount = 5;

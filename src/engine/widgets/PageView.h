@@ -9,8 +9,8 @@
 
 class ScrollView;
 
-// Pages side by side in the horizontal scroll view on the same node, each as large as its window. A swipe turns
-// one page, a slow drag goes to the nearest one, and only pages that can be seen are active.
+// Pages side by side in the horizontal scroll view on the same node, each as large as its window. A swipe
+// turns one page, a slow drag goes to the nearest one, and only pages that can be seen are active.
 class PageView final : public Component, public PointerHandler {
 public:
     Event<int, int> onPageChange; // from, to

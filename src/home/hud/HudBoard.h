@@ -2,8 +2,8 @@
 
 #include "engine/scene/Node.h"
 
-// Base of the home screen's pages. HudManager makes each once, from its part of the template, and tells it what
-// happens. A page wires its buttons with HudManager::AddClickEvent.
+// Base of the home screen's pages. HudManager makes each once, from its part of the template, and tells it
+// what happens. A page wires its buttons with HudManager::AddClickEvent.
 class HudBoard {
 public:
     explicit HudBoard(Node* newBoard)

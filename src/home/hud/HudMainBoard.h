@@ -2,7 +2,8 @@
 
 #include "home/hud/HudBoard.h"
 
-// The page in the middle: the way to the board, decorating, and a button for each event and offer that is open.
+// The page in the middle: the way to the board, decorating, and a button for each event and offer that is
+// open.
 class HudMainBoard final : public HudBoard {
 public:
     using HudBoard::HudBoard;

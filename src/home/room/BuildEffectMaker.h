@@ -7,7 +7,8 @@
 #include <string>
 #include <vector>
 
-// On a piece of furniture: the clouds of dust in which it is built. Without it there is one, of the usual size.
+// On a piece of furniture: the clouds of dust in which it is built. Without it there is one, of the usual
+// size.
 class BuildEffectMaker final : public Component {
 public:
     struct BuildEffect {
