@@ -113,6 +113,14 @@ TEST_F(UIMergeTaskTest, OrdersStandByHowMuchOfThemIsThere)
     EXPECT_FALSE(CanServe(Cards()[1]));
 }
 
+TEST_F(UIMergeTaskTest, FewOrdersStandInTheMiddle)
+{
+    AddOrder(1, { Pretzel });
+    AddOrder(2, { Pretzel });
+    Play(1);
+    EXPECT_NEAR(Cards()[0]->Position().x + Cards()[1]->Position().x, 0, 0.1f);
+}
+
 TEST_F(UIMergeTaskTest, AnItemWantedTwiceMustBeThereTwice)
 {
     AddOrder(1, { Wheat, Wheat });

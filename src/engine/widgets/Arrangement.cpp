@@ -66,6 +66,15 @@ float ContentSize(const Node& node, Arrangement::Axis axis)
     return preferred > 0 ? preferred : Along(node.LocalRect().Size(), axis);
 }
 
+// How large a node becomes that fits its content.
+float FittingSize(const Node& node, Arrangement::Axis axis)
+{
+    const float size = ContentSize(node, axis);
+    return node.Get<FitContent>()->fillsParent && node.Parent()
+        ? std::max(size, Along(node.Parent()->LocalRect().Size(), axis))
+        : size;
+}
+
 void SetSizeAlong(Node& node, Arrangement::Axis axis, float size)
 {
     Vec2 whole = node.LocalRect().Size();
@@ -102,7 +111,7 @@ void Arrangement::Apply(Node& node)
 void Arrangement::Apply(Node& node, Axis axis)
 {
     if (FitsItsContent(node, axis))
-        SetSizeAlong(node, axis, ContentSize(node, axis));
+        SetSizeAlong(node, axis, FittingSize(node, axis));
     if (const auto* group = Enabled<LayoutGroup>(node))
         PlaceChildren(*group, axis);
     for (const auto& child : node.Children())

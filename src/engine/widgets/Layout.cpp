@@ -133,4 +133,5 @@ void FitContent::Describe(Fields& field)
 {
     field("width", width);
     field("height", height);
+    field("fillsParent", fillsParent);
 }

@@ -51,6 +51,7 @@ public:
     void Describe(Fields& field) override;
     bool width = true;
     bool height = true;
+    bool fillsParent = false; // and never smaller than its parent
 };
 
 // The root of a screen's widgets. Scales them so that the design's 1080 × 2400 fit, and fills the camera's

@@ -70,6 +70,22 @@ TEST_F(LayoutTest, ColumnsAndGridsGrowWithWhatIsInThem)
     ExpectAt(column, { -200, -210, 400, 210 });
 }
 
+TEST_F(LayoutTest, AShortRowMayFillItsParent)
+{
+    Node* window = Make(R"({ "size": [500, 100], "children": [{ "name": "Row", "anchor": "left", "pivot": [0, 0.5], "size": [1, 100],
+        "FitContent": { "height": false, "fillsParent": true }, "LayoutGroup": { "align": [0.5, 0.5] },
+        "children": [{ "name": "Card", "size": [300, 50] }] }] })");
+    StepFrame(1 / 60.0);
+    ExpectAt(window->FindPath("Row/Card"), { -150, -25, 300, 50 });
+    window->SetSize({ 700, 100 });
+    StepFrame(1 / 60.0);
+    ExpectAt(window->FindPath("Row"), { -350, -50, 700, 100 });
+    ExpectAt(window->FindPath("Row/Card"), { -150, -25, 300, 50 });
+    window->FindPath("Row/Card")->SetSize({ 900, 50 });
+    StepFrame(1 / 60.0);
+    ExpectAt(window->FindPath("Row"), { -350, -50, 900, 100 });
+}
+
 TEST_F(LayoutTest, TheRootFillsScreensOfAllShapes)
 {
     struct {
