@@ -60,7 +60,7 @@ void UIEnergyBoosterInfo::SwitchOn()
 
 void UIEnergyBoosterInfo::FlyToButton()
 {
-    Node* booster = Find<Node>("Booster_1");
+    const Ref<Node> booster = Find<Node>("Booster_1");
     booster->SetActive(false);
     AgileManager::Mode1("EnergyBoosterFly")
         .Object(GameObjectPool::Instance().CreatePrefab("Effect_EnergyBoosterFly"))

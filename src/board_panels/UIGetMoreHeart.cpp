@@ -74,7 +74,7 @@ void UIGetMoreHeart::ShowBackground(bool isPayer)
 {
     const int shown = std::min(HeartManager::GetBuyCount(), Backgrounds - 1);
     for (int i = 0; i < Backgrounds; ++i) {
-        Node* background = Find<Node>(fmt::format("InsideBg_{}", i));
+        const Ref<Node> background = Find<Node>(fmt::format("InsideBg_{}", i));
         background->SetActive(i == shown);
         background->FindDeep("InsidePay")->SetActive(isPayer);
         background->FindDeep("InsideFree")->SetActive(!isPayer);

@@ -74,7 +74,7 @@ void UILevelUp::FillRewards()
     const auto rewards
         = MergeLevelManager::Instance()->GetLevelReward(LocalUser::Current().mergeLevel - 1, false);
     for (std::size_t i = 0; i < RewardCells; ++i) {
-        Node* cell = Find<Node>(fmt::format("ItemObj_{}", i));
+        const Ref<Node> cell = Find<Node>(fmt::format("ItemObj_{}", i));
         cell->SetActive(false);
         if (i >= rewards.size())
             continue;
@@ -86,7 +86,7 @@ void UILevelUp::FillRewards()
 // A group of the producer store that opens with this level.
 void UILevelUp::FillContainerStore()
 {
-    Node* cell = Transform()->FindDeep("ItemObj_ContainerStore");
+    const Ref<Node> cell = Transform()->FindDeep("ItemObj_ContainerStore");
     if (!cell)
         return;
     cell->SetActive(false);

@@ -40,7 +40,7 @@ void UIMergeLevel::ShowRewards()
     const auto rewards
         = MergeLevelManager::Instance()->GetLevelReward(LocalUser::Current().mergeLevel, false);
     for (std::size_t i = 0; i < RewardCells; ++i) {
-        Node* cell = Find<Node>(fmt::format("Reward{}", i + 1));
+        const Ref<Node> cell = Find<Node>(fmt::format("Reward{}", i + 1));
         cell->SetActive(i < rewards.size());
         if (i >= rewards.size())
             continue;
@@ -51,7 +51,7 @@ void UIMergeLevel::ShowRewards()
 
 void UIMergeLevel::ShowContainerStore()
 {
-    Node* cell = Transform()->FindDeep("Reward_ContainerStore");
+    const Ref<Node> cell = Transform()->FindDeep("Reward_ContainerStore");
     if (!cell)
         return;
     const int group = ContainerStoreManager::Instance()->GetDisusedGroup();

@@ -32,7 +32,7 @@ void UINewContainer::NameButton(std::string_view key)
 void UINewContainer::FillSlot(const Slot& slot)
 {
     UINewContainerBase::FillSlot(slot);
-    Node* part = slot.object->FindDeep(ChancePart(slot.share));
+    const Ref<Node> part = slot.object->FindDeep(ChancePart(slot.share));
     part->SetActive(true);
     UIWindow::Find<Text>("Percent", part)->SetValue(fmt::format("{}", slot.share.before));
 }

@@ -40,7 +40,7 @@ void UINewContainerBase::OnPreShow()
     rows[1]->SetActive(count > RowLength);
     for (int i = 0; i < RowLength * 2; ++i) {
         const int row = i / RowLength, place = i % RowLength;
-        Node* object = rows[row]->FindPath(fmt::format("Item_{}", place));
+        const Ref<Node> object = rows[row]->FindPath(fmt::format("Item_{}", place));
         const bool isUsed = place < (row == 0 ? inFirstRow : count - inFirstRow);
         object->SetActive(isUsed);
         if (!isUsed)

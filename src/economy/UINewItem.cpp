@@ -194,10 +194,10 @@ void UINewItem::AddEntry(RewardType type, const std::string& sprite, int count)
     auto& pool = App::Instance()->CurentState()->Pool();
     Node* object = pool.CreateObject(itemTemplate);
     object->SetActive(true);
-    Image* icon = UIWindow::Find<Image>("Normal", object);
+    const Ref<Image> icon = UIWindow::Find<Image>("Normal", object);
     icon->GetNode().SetActive(true);
     AppExtensions::SetSprite(icon, sprite);
-    Text* text = UIWindow::Find<Text>("Count", object);
+    const Ref<Text> text = UIWindow::Find<Text>("Count", object);
     text->GetNode().SetActive(true);
     text->SetValue(fmt::format("x{}", count));
     entries.push_back({ object, pool.CreateObject(placeTemplate), type, count });

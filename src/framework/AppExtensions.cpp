@@ -23,7 +23,8 @@ std::unordered_map<int, ParentIndexGroup> rememberedParents; // by the node's id
 template <class T> T ToNumber(std::string_view text)
 {
     const std::size_t start = text.find_first_not_of(" \t\r\n");
-    std::string_view digits = start == text.npos ? "" : text.substr(start, text.find_last_not_of(" \t\r\n") + 1 - start);
+    std::string_view digits
+        = start == text.npos ? "" : text.substr(start, text.find_last_not_of(" \t\r\n") + 1 - start);
     if (digits.starts_with('+'))
         digits.remove_prefix(1);
     T value {};
@@ -39,19 +40,29 @@ template <class Shown> void SetSpriteByName(Shown* shown, std::string_view name)
     const Sprite* current = shown->GetSprite();
     if (current && current->GetTexture() && current->Name() == name)
         return;
-    shown->SetSprite(AppExtensions::IsNullOrWhiteSpace(name) ? nullptr : AssetSource::Current().FindSprite(name));
+    shown->SetSprite(
+        AppExtensions::IsNullOrWhiteSpace(name) ? nullptr : AssetSource::Current().FindSprite(name));
 }
 
-Vec3 WithX(Vec3 v, float x) { return { x, v.y, v.z }; }
-Vec3 WithY(Vec3 v, float y) { return { v.x, y, v.z }; }
-Vec3 WithZ(Vec3 v, float z) { return { v.x, v.y, z }; }
+Vec3 WithX(Vec3 v, float x)
+{
+    return { x, v.y, v.z };
+}
+Vec3 WithY(Vec3 v, float y)
+{
+    return { v.x, y, v.z };
+}
+Vec3 WithZ(Vec3 v, float z)
+{
+    return { v.x, v.y, z };
+}
 }
 
 namespace AppExtensions {
 
 // --- Scene objects ---
 
-Node* FindTransform(const Node* parent, std::string_view name)
+Ref<Node> FindTransform(const Node* parent, std::string_view name)
 {
     if (!parent)
         return nullptr;
@@ -102,7 +113,8 @@ void DestroyChildren(Node* node, std::initializer_list<std::string_view> except)
 
 void SetMemoryParent(Node* node, Node* parent)
 {
-    rememberedParents.try_emplace(node->InstanceId(), ParentIndexGroup { node->Parent(), node->SiblingIndex() });
+    rememberedParents.try_emplace(
+        node->InstanceId(), ParentIndexGroup { node->Parent(), node->SiblingIndex() });
     node->SetParentKeepingWorld(parent);
 }
 
@@ -117,34 +129,76 @@ void ResetMemoryParent(Node* node)
     node->SetSiblingIndex(memory.mapped().index);
 }
 
-void PositionX(Node* node, float value) { node->SetPosition(WithX(node->Position(), value)); }
-void PositionY(Node* node, float value) { node->SetPosition(WithY(node->Position(), value)); }
-void PositionZ(Node* node, float value) { node->SetPosition(WithZ(node->Position(), value)); }
-void LocalPositionX(Node* node, float value) { node->SetLocalPosition(WithX(node->LocalPosition(), value)); }
-void LocalPositionY(Node* node, float value) { node->SetLocalPosition(WithY(node->LocalPosition(), value)); }
-void LocalPositionZ(Node* node, float value) { node->SetLocalPosition(WithZ(node->LocalPosition(), value)); }
-void LocalScaleX(Node* node, float value) { node->SetLocalScale(WithX(node->LocalScale(), value)); }
-void LocalScaleY(Node* node, float value) { node->SetLocalScale(WithY(node->LocalScale(), value)); }
-void LocalScaleZ(Node* node, float value) { node->SetLocalScale(WithZ(node->LocalScale(), value)); }
+void PositionX(Node* node, float value)
+{
+    node->SetPosition(WithX(node->Position(), value));
+}
+void PositionY(Node* node, float value)
+{
+    node->SetPosition(WithY(node->Position(), value));
+}
+void PositionZ(Node* node, float value)
+{
+    node->SetPosition(WithZ(node->Position(), value));
+}
+void LocalPositionX(Node* node, float value)
+{
+    node->SetLocalPosition(WithX(node->LocalPosition(), value));
+}
+void LocalPositionY(Node* node, float value)
+{
+    node->SetLocalPosition(WithY(node->LocalPosition(), value));
+}
+void LocalPositionZ(Node* node, float value)
+{
+    node->SetLocalPosition(WithZ(node->LocalPosition(), value));
+}
+void LocalScaleX(Node* node, float value)
+{
+    node->SetLocalScale(WithX(node->LocalScale(), value));
+}
+void LocalScaleY(Node* node, float value)
+{
+    node->SetLocalScale(WithY(node->LocalScale(), value));
+}
+void LocalScaleZ(Node* node, float value)
+{
+    node->SetLocalScale(WithZ(node->LocalScale(), value));
+}
 
-void SetSprite(SpriteRenderer* renderer, std::string_view name) { SetSpriteByName(renderer, name); }
-void SetSprite(Image* image, std::string_view name) { SetSpriteByName(image, name); }
+void SetSprite(SpriteRenderer* renderer, std::string_view name)
+{
+    SetSpriteByName(renderer, name);
+}
+void SetSprite(Image* image, std::string_view name)
+{
+    SetSpriteByName(image, name);
+}
 
 // --- Texts and dates ---
 
-int ToInt(std::string_view text) { return ToNumber<int>(text); }
-std::int64_t ToInt64(std::string_view text) { return ToNumber<std::int64_t>(text); }
-float ToSingle(std::string_view text) { return ToNumber<float>(text); }
+int ToInt(std::string_view text)
+{
+    return ToNumber<int>(text);
+}
+std::int64_t ToInt64(std::string_view text)
+{
+    return ToNumber<std::int64_t>(text);
+}
+float ToSingle(std::string_view text)
+{
+    return ToNumber<float>(text);
+}
 
 Ticks ToDate(std::string_view text)
 {
     DateTime date;
-    const int parts = std::sscanf(std::string(text).c_str(), "%d%*[-/.]%d%*[-/.]%d%*[ T]%d:%d:%d", &date.year, &date.month,
-        &date.day, &date.hour, &date.minute, &date.second);
-    const bool hasDate = parts >= 3 && date.year >= 1 && date.year <= 9999 && date.month >= 1 && date.month <= 12
-        && date.day >= 1 && date.day <= 31;
-    const bool hasTime = date.hour >= 0 && date.hour < 24 && date.minute >= 0 && date.minute < 60 && date.second >= 0
-        && date.second < 60;
+    const int parts = std::sscanf(std::string(text).c_str(), "%d%*[-/.]%d%*[-/.]%d%*[ T]%d:%d:%d", &date.year,
+        &date.month, &date.day, &date.hour, &date.minute, &date.second);
+    const bool hasDate = parts >= 3 && date.year >= 1 && date.year <= 9999 && date.month >= 1
+        && date.month <= 12 && date.day >= 1 && date.day <= 31;
+    const bool hasTime = date.hour >= 0 && date.hour < 24 && date.minute >= 0 && date.minute < 60
+        && date.second >= 0 && date.second < 60;
     // The 30th of February would read as a day of March.
     if (hasDate && hasTime && DateTime::FromTicks(date.ToTicks()).day == date.day)
         return date.ToTicks();
@@ -152,7 +206,10 @@ Ticks ToDate(std::string_view text)
     return 0;
 }
 
-Ticks ToMongoDate(Ticks date) { return date / TicksPerSecond * TicksPerSecond; }
+Ticks ToMongoDate(Ticks date)
+{
+    return date / TicksPerSecond * TicksPerSecond;
+}
 
 std::string ToChallengeDay(Ticks date)
 {
@@ -175,7 +232,10 @@ std::string ToFirstUper(std::string_view text)
     return result;
 }
 
-bool IsNullOrWhiteSpace(std::string_view text) { return text.find_first_not_of(' ') == text.npos; }
+bool IsNullOrWhiteSpace(std::string_view text)
+{
+    return text.find_first_not_of(' ') == text.npos;
+}
 
 std::string GetCountdownStr(Ticks span)
 {
@@ -191,6 +251,9 @@ std::string GetCountdownStr(Ticks span)
     return fmt::format("{:02}:{:02}", minutes, seconds % 60);
 }
 
-int Sum(std::span<const int> numbers) { return std::accumulate(numbers.begin(), numbers.end(), 0); }
+int Sum(std::span<const int> numbers)
+{
+    return std::accumulate(numbers.begin(), numbers.end(), 0);
+}
 
 }

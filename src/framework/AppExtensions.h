@@ -19,7 +19,7 @@ class SpriteRenderer;
 namespace AppExtensions {
 // --- Scene objects ---
 // A child by its name or path, else the first found below the children, depth first. Null when there is none.
-Node* FindTransform(const Node* parent, std::string_view name);
+Ref<Node> FindTransform(const Node* parent, std::string_view name);
 
 // The component on the node or, failing that, on its first descendant that has one.
 template <class T> T* FindComponent(const Node* node)
@@ -27,9 +27,9 @@ template <class T> T* FindComponent(const Node* node)
     return node ? node->GetInChildren<T>() : nullptr;
 }
 // The component on the descendant of that name.
-template <class T> T* FindComponent(const Node* node, std::string_view name)
+template <class T> Ref<T> FindComponent(const Node* node, std::string_view name)
 {
-    const Node* found = FindTransform(node, name);
+    const Ref<Node> found = FindTransform(node, name);
     return found ? found->Get<T>() : nullptr;
 }
 // Appends the components of every node of that name at or below this one.

@@ -177,7 +177,7 @@ void UILoading::ShowPhotos() const
     for (int i = 0; i <= 3; ++i)
         Find<Node>(Groups[static_cast<std::size_t>(i)])->SetActive(i == count);
 
-    const Node* group = Find<Node>(Groups[static_cast<std::size_t>(count)]);
+    const Ref<Node> group = Find<Node>(Groups[static_cast<std::size_t>(count)]);
     for (int i = 1; i <= count; ++i) {
         const int room = count < 3 ? i - 1 : newestRoom - i;
         const std::string name = count == 1 ? "RoomImg" : fmt::format("RoomImg{}", i);

@@ -47,7 +47,7 @@ void UILogin::OnCreate()
 // Some editions have no such button, and one without an address is not shown.
 void UILogin::AddLink(std::string_view buttonName, std::string (*address)())
 {
-    auto* button = Find<Button>(buttonName, Transform());
+    const auto button = Find<Button>(buttonName, Transform());
     if (!button)
         return;
     button->GetNode().SetActive(!address().empty());

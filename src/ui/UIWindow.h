@@ -80,10 +80,13 @@ protected:
 
     // --- Its widgets ---
     // The component, or with T = Node the node itself, of the first descendant of that name. One that is
-    // missing is logged and null.
-    template <class T> T* Find(std::string_view childName) const { return PartOf<T>(FindLogged(childName)); }
+    // missing is logged and null; whoever uses it nevertheless ends what he was doing, not the game.
+    template <class T> Ref<T> Find(std::string_view childName) const
+    {
+        return PartOf<T>(FindLogged(childName));
+    }
     // The same at or below a node, without a logged line.
-    template <class T> static T* Find(std::string_view childName, const Node* below)
+    template <class T> static Ref<T> Find(std::string_view childName, const Node* below)
     {
         return PartOf<T>(FindNode(childName, below));
     }

@@ -49,7 +49,9 @@ protected:
     {
         const std::size_t slash = path.find('/');
         Node* found = window->Transform()->FindDeep(path.substr(0, slash));
-        return found && slash != path.npos ? found->FindPath(path.substr(slash + 1)) : found;
+        if (found && slash != path.npos)
+            found = found->FindPath(path.substr(slash + 1));
+        return found;
     }
     bool IsShown(const std::string& name) const
     {

@@ -30,7 +30,7 @@ void UIMergeItemBar::BlockTipBoard::Show(const TipOffer& offer, int price, Posit
     if (std::exchange(shownCell, cell) != cell)
         Hide(); // so that it pops up anew
     ShowOnly(rotationItem, offer.panel);
-    const Node* panel = rotationItem->FindPath(offer.panel);
+    const Ref<Node> panel = rotationItem->FindPath(offer.panel);
     ShowOnly(panel, offer.button);
     std::vector<Text*> costs;
     AppExtensions::FindComponents(panel, "DiamondCost", costs);

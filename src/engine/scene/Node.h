@@ -79,9 +79,9 @@ public:
 
     // A child by its name, or a descendant by a path of names with "/" between them. Inactive ones count.
     // ".." is the parent, and an empty path the node itself.
-    Node* FindPath(std::string_view path) const;
+    Ref<Node> FindPath(std::string_view path) const;
     // The first descendant of that name, depth first. Inactive ones count.
-    Node* FindDeep(std::string_view name) const;
+    Ref<Node> FindDeep(std::string_view name) const;
     // From the root down, with "/" between the names.
     std::string Path() const;
 

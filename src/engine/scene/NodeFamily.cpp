@@ -123,7 +123,7 @@ void Node::SetLayer(Layer newLayer)
         child->SetLayer(newLayer);
 }
 
-Node* Node::FindPath(std::string_view path) const
+Ref<Node> Node::FindPath(std::string_view path) const
 {
     if (path.empty())
         return const_cast<Node*>(this);
@@ -139,7 +139,7 @@ Node* Node::FindPath(std::string_view path) const
     return nullptr;
 }
 
-Node* Node::FindDeep(std::string_view wanted) const
+Ref<Node> Node::FindDeep(std::string_view wanted) const
 {
     for (const auto& child : children) {
         if (child->name == wanted)

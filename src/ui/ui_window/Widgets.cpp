@@ -51,7 +51,7 @@ void UIWindow::AddClickEvent(Button* button, Action handler)
 
 void UIWindow::AddClickEvent(std::string_view buttonName, Action handler)
 {
-    if (auto* button = Find<Button>(buttonName))
+    if (const auto button = Find<Button>(buttonName))
         AddClickEvent(button, std::move(handler));
     else
         LogError("Transform:" + std::string(buttonName) + " not found UIButton script!");

@@ -36,7 +36,7 @@ TEST_F(TouchTest, TheTopMostPictureGetsTheClick)
     EXPECT_EQ(ClicksOfTapAt({ -150, 0 }), "Low ");
     EXPECT_EQ(ClicksOfTapAt({ 500, 0 }), "");
 
-    auto* low = root->FindPath("Low");
+    Node* low = root->FindPath("Low");
     low->Get<Image>()->SetSortingOrder(1);
     EXPECT_EQ(ClicksOfTapAt({ 50, 0 }), "Low ") << "the sorting order goes before the order in the tree";
     high->Add<SortingGroup>()->SetSortingOrder(2);
