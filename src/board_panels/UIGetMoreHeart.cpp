@@ -3,7 +3,7 @@
 #include "board/MergeLogic.h"
 #include "common_ui/UIGameTips.h"
 #include "economy/HeartManager.h"
-#include "economy/UIResPanel.h"
+#include "economy_windows/UIResPanel.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "event_boards/SubGameLogic.h"

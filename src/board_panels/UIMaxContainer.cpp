@@ -1,7 +1,7 @@
 #include "board_panels/UIMaxContainer.h"
 
 #include "board/MergeDataManager.h"
-#include "economy/UINewChain.h"
+#include "economy_windows/UINewChain.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
 #include "ui/StateUI.h"

@@ -20,7 +20,7 @@
 #include "economy/ItemValueManager.h"
 #include "economy/NewChainManager.h"
 #include "economy/SubTaskManager.h"
-#include "economy/UINewItem.h"
+#include "economy_windows/UINewItem.h"
 #include "events/BattlePassManager.h"
 #include "events/HotAirBalloonManager.h"
 #include "events/MergeRaceManager.h"

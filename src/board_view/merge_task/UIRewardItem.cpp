@@ -3,7 +3,7 @@
 #include "board_panels/UILevelUp.h"
 #include "economy/ExtraStarManager.h"
 #include "economy/HeartManager.h"
-#include "economy/UIResPanel.h"
+#include "economy_windows/UIResPanel.h"
 #include "engine/text/Text.h"
 #include "framework/AppExtensions.h"
 #include "framework/GameAudioManager.h"

@@ -3,7 +3,7 @@
 #include "board/MergeDataManager.h"
 #include "economy/SubTaskManager.h"
 #include "economy/SubTaskSettingData.h"
-#include "economy/UIResPanel.h"
+#include "economy_windows/UIResPanel.h"
 #include "engine/text/Text.h"
 #include "framework/AppExtensions.h"
 #include "framework/CountDownManager.h"

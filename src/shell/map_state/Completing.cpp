@@ -8,7 +8,7 @@
 #include "economy/ChainManager.h"
 #include "economy/GameRewardManager.h"
 #include "economy/HeartManager.h"
-#include "economy/UIResPanel.h"
+#include "economy_windows/UIResPanel.h"
 #include "engine/files/Preferences.h"
 #include "events/HatLotteryManager.h"
 #include "events/MergeRaceManager.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "economy/UINewContainerBase.h"
+#include "economy_windows/UINewContainerBase.h"
 
 // A producer has reached a new level: the first tap on the button lets its products' chances run from the old
 // level's to the new one's, the next closes the window.

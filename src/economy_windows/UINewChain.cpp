@@ -1,4 +1,4 @@
-#include "economy/UINewChain.h"
+#include "economy_windows/UINewChain.h"
 
 #include "board/MergeDataManager.h"
 #include "economy/GameRewardManager.h"

@@ -1,9 +1,9 @@
-#include "economy/UINewItem.h"
+#include "economy_windows/UINewItem.h"
 
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_view/UIMergeTask.h"
-#include "economy/UIResPanel.h"
+#include "economy_windows/UIResPanel.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"

@@ -1,4 +1,4 @@
-#include "economy/UINewContainer.h"
+#include "economy_windows/UINewContainer.h"
 
 #include "common_ui/NumberEffect.h"
 #include "engine/text/Text.h"

@@ -2,7 +2,7 @@
 
 #include "board_panels/UILevelUp.h"
 #include "common_ui/NumberEffect.h"
-#include "economy/UIResPanel.h"
+#include "economy_windows/UIResPanel.h"
 #include "engine/core/Random.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Camera.h"

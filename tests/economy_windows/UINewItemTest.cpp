@@ -1,4 +1,4 @@
-#include "economy/UINewItem.h"
+#include "economy_windows/UINewItem.h"
 
 #include "board_panels/UIMergeLevel.h"
 #include "engine/text/Text.h"

@@ -1,4 +1,4 @@
-#include "economy/UINewContainerBase.h"
+#include "economy_windows/UINewContainerBase.h"
 
 #include "board/MergeDataManager.h"
 #include "engine/text/Text.h"

@@ -1,4 +1,4 @@
-#include "economy/UIResPanel.h"
+#include "economy_windows/UIResPanel.h"
 
 #include "board/MergeLevelManager.h"
 #include "board_panels/UIGetMoreHeart.h"
