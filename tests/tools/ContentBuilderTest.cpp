@@ -187,6 +187,9 @@ TEST_F(ContentBuilderTest, MistakesAreToldWithFileAndLine)
             "y.json:2:", "no end" },
         { "bundles/ui/ui_b/sounds/y.json", "{\n\n\"s\": { \"instrument\": \"bell\", \"notes\": \"C4 H5\" } }",
             "y.json:3:", "\"H5\"" },
+        { "bundles/ui/ui_b/sounds/y.json",
+            "{ \"s\": { \"instrument\": \"bell\", \"chords\": \"C Hm\", \"notes\": \"1\" } }",
+            "y.json:1:", "\"Hm\"" },
         { "bundles/ui/ui_b/fonts.json", "{\n \"F\": [\"no.ttf\"] }", "fonts.json:2:", "\"no.ttf\"" },
     };
     for (const auto& [file, text, place, reason] : cases) {

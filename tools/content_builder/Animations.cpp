@@ -1,6 +1,6 @@
 #include "Animations.h"
 
-#include "Clips.h"
+#include "CurveText.h"
 #include "engine/core/JsonRecords.h"
 #include "framework/tools/JsonTemplate.h"
 

@@ -154,30 +154,39 @@ void BundleFolder::AddAnimations()
 
 void BundleFolder::AddSounds()
 {
-    for (const fs::path& path : FilesIn("sounds")) {
-        const SourceJson file { path };
-        std::vector<std::string> sounds;
+    std::vector<SourceJson> files;
+    for (const fs::path& path : FilesIn("sounds"))
+        files.emplace_back(path);
+    std::vector<std::pair<const SourceJson*, std::string>> sounds;
+    for (const SourceJson& file : files)
         for (const auto& [sound, description] : file.Value().items())
-            sounds.push_back(sound);
-        std::vector<std::string> files(sounds.size());
-        const std::vector<std::string> errors = RunParallel(sounds.size(), [&](std::size_t i) {
-            const Json& description = file.Value()[sounds[i]];
-            try {
-                files[i]
-                    = workshop.cache.Get("sound" + description.dump() + workshop.instruments.dump(), [&] {
-                          return Cache::Parts { Synthesizer(workshop.instruments).Play(description).ToOgg() };
-                      })[0];
-            } catch (const std::exception& e) {
-                file.Fail(JsonPath() / sounds[i], sounds[i] + ": " + e.what());
-            }
-        });
-        if (!errors.empty())
-            throw Mistake(fmt::format("{}", fmt::join(errors, "\n")));
-        for (std::size_t i = 0; i < sounds.size(); ++i) {
-            if (!workshop.preview.empty())
-                WriteFile(workshop.preview / (sounds[i] + ".ogg"), files[i]);
-            Add(sounds[i] + ".ogg", AssetType::Audio, path.string(), { BundleWriter::Pack(files[i]) });
-        }
+            sounds.emplace_back(&file, sound);
+
+    std::vector<std::string> made(sounds.size());
+    const std::vector<std::string> errors = RunParallel(
+        sounds.size(), [&](std::size_t i) { made[i] = MakeSound(*sounds[i].first, sounds[i].second); });
+    if (!errors.empty())
+        throw Mistake(fmt::format("{}", fmt::join(errors, "\n")));
+    for (std::size_t i = 0; i < sounds.size(); ++i) {
+        const auto& [file, sound] = sounds[i];
+        if (!workshop.preview.empty())
+            WriteFile(workshop.preview / (sound + ".ogg"), made[i]);
+        Add(sound + ".ogg", AssetType::Audio, file->File(), { BundleWriter::Pack(made[i]) });
+    }
+}
+
+std::string BundleFolder::MakeSound(const SourceJson& file, const std::string& sound) const
+{
+    // Music may be coarser than what is short and clear.
+    constexpr float MusicQuality = 0.1f, SoundQuality = 0.35f;
+    const Json& description = file.Value()[sound];
+    try {
+        return workshop.soundCache.Get(workshop.synthesizer.IngredientsOf(description), [&] {
+            const float quality = description.value("loops", false) ? MusicQuality : SoundQuality;
+            return Cache::Parts { workshop.synthesizer.Play(description).ToOgg(quality) };
+        })[0];
+    } catch (const std::exception& e) {
+        file.Fail(JsonPath() / sound, sound + ": " + e.what());
     }
 }
 

@@ -4,9 +4,9 @@
 #include "Cache.h"
 #include "Fonts.h"
 #include "ItemBook.h"
-#include "Synthesizer.h"
 #include "Templates.h"
 #include "engine/files/BundleFile.h"
+#include "sound/Synthesizer.h"
 
 #include <map>
 #include <string>
@@ -17,10 +17,10 @@ struct Workshop {
     Art art;
     Templates templates;
     Fonts fonts;
-    Json instruments;
+    Synthesizer synthesizer;
     ItemBook items;
     std::map<std::string, Json> playTables;
-    Cache cache;
+    Cache cache, soundCache;
     std::filesystem::path preview; // where to show pictures and sounds to their makers; empty: nowhere
 };
 
@@ -66,6 +66,7 @@ private:
     void AddClips();
     void AddAnimations();
     void AddSounds();
+    std::string MakeSound(const SourceJson& file, const std::string& sound) const;
     void AddFonts();
     void AddWords();
     void AddFiles(const char* subfolder, AssetType type);

@@ -1,7 +1,6 @@
 #include "Cache.h"
 
 #include "SourceJson.h"
-#include "SourceVersion.h"
 #include "framework/bundles/BundleManifest.h"
 
 #include <chrono>
@@ -34,16 +33,16 @@ Cache::Parts Split(const std::string& joined)
 }
 }
 
-Cache::Cache(fs::path cacheFolder)
+Cache::Cache(fs::path cacheFolder, std::string_view makerVersion)
     : folder(std::move(cacheFolder))
+    , version(makerVersion)
 {
     fs::create_directories(folder);
 }
 
 Cache::Parts Cache::Get(std::string_view inputs, const std::function<Parts()>& make) const
 {
-    const fs::path file
-        = folder / BundleManifest::HashOf(std::string { SourceVersion } + std::string { inputs });
+    const fs::path file = folder / BundleManifest::HashOf(version + std::string { inputs });
     if (fs::exists(file)) {
         fs::last_write_time(file, fs::file_time_type::clock::now());
         return Split(ReadFile(file));

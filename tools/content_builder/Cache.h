@@ -6,10 +6,10 @@
 #include <string_view>
 #include <vector>
 
-// Keeps what was costly to make, by the digest of everything that it was made from.
+// Keeps what was costly to make, by the digest of everything that it was made from and of its maker.
 class Cache {
 public:
-    explicit Cache(std::filesystem::path folder);
+    Cache(std::filesystem::path folder, std::string_view makerVersion);
 
     using Parts = std::vector<std::string>;
     // What `make` answers, now or the last time with equal inputs. Any thread may ask.
@@ -19,4 +19,5 @@ public:
 
 private:
     std::filesystem::path folder;
+    std::string version;
 };

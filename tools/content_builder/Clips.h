@@ -9,6 +9,3 @@
 //     }
 // The names are paths below the animated node; "" is the node itself. AnimationClip lists the properties.
 AnimationClip::Content ReadClip(const SourceJson& file);
-
-// A row of "time:value". Throws std::runtime_error when it is none.
-Curve ReadCurve(const std::string& text);

@@ -3,6 +3,8 @@
 #include "Parallel.h"
 #include "PlayTables.h"
 #include "Release.h"
+#include "SoundVersion.h"
+#include "SourceVersion.h"
 
 #include <fmt/format.h>
 
@@ -25,12 +27,13 @@ struct Options {
 Workshop OpenWorkshop(const Options& options)
 {
     const fs::path content = options.project / "content", packages = options.project / "node_modules";
+    const fs::path cache = options.project / ".cache/content";
     ItemBook items { content / "items/chains" };
     std::map<std::string, Json> playTables = MakePlayTables(content / "items", items);
     return { Art(content / "art", packages / "@iconify-json/noto/icons.json"), Templates(content / "pieces"),
         Fonts({ packages / "@expo-google-fonts", "/usr/share/fonts" }),
-        SourceJson(content / "instruments.json").Value(), std::move(items), std::move(playTables),
-        Cache(options.project / ".cache/content"), options.preview };
+        Synthesizer(SourceJson(content / "instruments.json").Value()), std::move(items),
+        std::move(playTables), Cache(cache, SourceVersion), Cache(cache, SoundVersion), options.preview };
 }
 
 std::vector<BundleFolder> FindBundles(const fs::path& folder, const Workshop& workshop)

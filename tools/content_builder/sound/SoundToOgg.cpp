@@ -1,15 +1,17 @@
-#include "Synthesizer.h"
+#include "sound/Sound.h"
 
+#include <algorithm>
+#include <stdexcept>
 #include <vorbis/vorbisenc.h>
 
 namespace {
 // Everything that the encoder needs, in the order in which it is made and taken down.
 class Encoder {
 public:
-    Encoder()
+    explicit Encoder(float quality)
     {
         vorbis_info_init(&info);
-        if (vorbis_encode_init_vbr(&info, 2, Sound::Rate, 0.35f) != 0)
+        if (vorbis_encode_init_vbr(&info, 2, Sound::Rate, quality) != 0)
             throw std::runtime_error("the sound encoder cannot be started");
         vorbis_comment_init(&comment);
         vorbis_analysis_init(&state, &info);
@@ -76,7 +78,7 @@ private:
 };
 }
 
-std::string Sound::ToOgg() const
+std::string Sound::ToOgg(float quality) const
 {
-    return Encoder().Encode(*this);
+    return Encoder(quality).Encode(*this);
 }
