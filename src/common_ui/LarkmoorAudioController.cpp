@@ -1,5 +1,6 @@
 #include "common_ui/LarkmoorAudioController.h"
 
+#include "board/MergeLogic.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
@@ -13,7 +14,8 @@
 #include <fmt/format.h>
 
 namespace {
-constexpr std::string_view StartMusic = "sound_inmap";
+constexpr std::string_view StartMusic = "sound_inmap", BoardMusic = "music_board";
+constexpr float ChangeSeconds = 0.5f; // what played before may end softly
 
 AudioClip* FindClip(std::string_view name)
 {
@@ -69,19 +71,29 @@ void LarkmoorAudioController::PlayMusic(std::string_view music)
 {
     if (isPaused || Audio::Music() == music)
         return;
-    Audio::StopMusic();
     Audio::PlayMusic(FindClip(music));
 }
 
 void LarkmoorAudioController::AutoPlayMusic()
 {
+    const std::string_view music = MusicOfThePlace();
+    if (isPaused || music.empty() || music == Audio::Music())
+        return;
+    Audio::StopMusic(ChangeSeconds);
+    PlayMusic(music);
+}
+
+std::string_view LarkmoorAudioController::MusicOfThePlace()
+{
     const State* state = App::Instance()->CurentState();
     if (!state || !state->IsLoadingComplete())
-        return;
+        return {};
     if (dynamic_cast<const StartState*>(state))
-        PlayMusic(StartMusic);
-    else if (dynamic_cast<const MapState*>(state))
-        PlayMusic(LocalUser::MapMusic());
+        return StartMusic;
+    if (!dynamic_cast<const MapState*>(state))
+        return {};
+    const auto* board = MergeLogic::Instance();
+    return board && board->IsPlaying() ? BoardMusic : LocalUser::MapMusic();
 }
 
 void LarkmoorAudioController::StopMusic(float fadeOut)
@@ -89,14 +101,13 @@ void LarkmoorAudioController::StopMusic(float fadeOut)
     Audio::StopMusic(fadeOut);
 }
 
-// Whoever pauses the music wants silence, so the sounds end, too.
 void LarkmoorAudioController::Pause(float fadeOut)
 {
     if (isPaused)
         return;
     isPaused = true;
     Audio::PauseMusic(fadeOut);
-    Audio::StopSounds();
+    Audio::PauseSounds(fadeOut);
 }
 
 void LarkmoorAudioController::UnPause(float fadeOut)
@@ -105,6 +116,7 @@ void LarkmoorAudioController::UnPause(float fadeOut)
         return;
     isPaused = false;
     Audio::ResumeMusic(fadeOut);
+    Audio::ResumeSounds(fadeOut);
 }
 
 void LarkmoorAudioController::OpenMusic()
@@ -116,5 +128,6 @@ void LarkmoorAudioController::OpenMusic()
 void LarkmoorAudioController::CloseMusic()
 {
     App::SetOpenMusic(false);
+    UnPause(0); // nobody else will, while there is no music
     Audio::StopMusic();
 }

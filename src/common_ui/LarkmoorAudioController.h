@@ -31,6 +31,8 @@ private:
         float startTime;
     };
 
+    static std::string_view MusicOfThePlace(); // "" while it loads
+
     std::vector<LarkmoorAudioObject> audioObjects;
     bool isPaused = false;
 };

@@ -8,6 +8,7 @@
 #include "framework/App.h"
 #include "framework/CloudFlag.h"
 #include "framework/DB.h"
+#include "framework/GameAudioManager.h"
 #include "framework/ScreenAdaption.h"
 #include "sdk/ZazazEderidezIduvarive.h"
 #include "shell/settings/ModuleSwitch.h"
@@ -149,6 +150,7 @@ void MergeLogic::ShowMergeArea()
 void MergeLogic::StartPlaying()
 {
     isPlaying = true;
+    GameAudioManager::AutoPlayMusic();
     OnItemCountChange();
     if (auto* chains = ChainManager::Instance(); chains && chains->waittingPopDisuseChain)
         chains->OnEndDisuseChain();
@@ -164,6 +166,7 @@ void MergeLogic::HideMergeArea(bool showHud, Action onComplete)
     EndTouch();
     isBagOpen = false;
     isPlaying = false;
+    GameAudioManager::AutoPlayMusic();
     mergeView->HideView(showHud, std::move(onComplete));
 }
 

@@ -25,9 +25,13 @@ void Audio::StopSound(std::string_view name, float fade)
 {
     sounds.Stop(name, fade);
 }
-void Audio::StopSounds()
+void Audio::PauseSounds(float fade)
 {
-    sounds.StopAll();
+    sounds.Pause(fade);
+}
+void Audio::ResumeSounds(float fade)
+{
+    sounds.Resume(fade);
 }
 bool Audio::IsSoundPlaying(std::string_view name)
 {
@@ -83,5 +87,6 @@ void Audio::Close()
 
 void Audio::Update()
 {
+    sounds.Update();
     music.Update();
 }

@@ -30,7 +30,9 @@ namespace Audio {
 // A sound that starts several times at once is heard once.
 void PlaySound(AudioClip* clip, float volume = 1, bool loops = false);
 void StopSound(std::string_view name, float fade = 0);
-void StopSounds();
+// What is heard now waits until it is resumed; sounds that start meanwhile are heard.
+void PauseSounds(float fade = 0);
+void ResumeSounds(float fade = 0);
 bool IsSoundPlaying(std::string_view name);
 
 // Endless. What plays already gives way; if it is fading out, it may finish that first.

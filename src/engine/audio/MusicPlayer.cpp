@@ -1,7 +1,6 @@
 #include "engine/audio/MusicPlayer.h"
 
 #include "engine/audio/AudioDevice.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Math.h"
 
@@ -11,7 +10,7 @@
 void MusicPlayer::Play(const AudioClip& clip, float fade, float volume)
 {
     Piece wanted { clip.Name(), clip.file, Clamp01(volume), fade };
-    const bool isFadingOut = aim == Aim::Stopped && loudness > 0;
+    const bool isFadingOut = aim == Aim::Stopped && loudness.Value() > 0;
     if (isFadingOut && wanted.name != piece.name) {
         nextPiece = std::move(wanted);
         return;
@@ -44,7 +43,7 @@ void MusicPlayer::Halt()
         Mix_FreeMusic(music);
     music = nullptr;
     piece = {};
-    loudness = 0;
+    loudness.Set(0);
     aim = Aim::Stopped;
 }
 
@@ -76,24 +75,16 @@ std::string_view MusicPlayer::Name() const
 void MusicPlayer::FadeTowards(Aim newAim, float seconds)
 {
     aim = newAim;
-    fadeSeconds = seconds;
-    lastUpdate = Clock::RealTime();
+    loudness.MoveTo(aim == Aim::Playing ? 1 : 0, seconds);
+    ApplyLoudness();
     Update();
 }
 
 void MusicPlayer::Update()
 {
-    const double now = Clock::RealTime();
-    const float passed = static_cast<float>(now - lastUpdate);
-    lastUpdate = now;
-
-    const float goal = aim == Aim::Playing ? 1 : 0;
-    if (loudness != goal) {
-        const float step = fadeSeconds > 0 ? passed / fadeSeconds : 1;
-        loudness = goal > loudness ? std::min(goal, loudness + step) : std::max(goal, loudness - step);
+    if (loudness.Update())
         ApplyLoudness();
-    }
-    if (aim != Aim::Stopped || loudness > 0 || piece.name.empty())
+    if (aim != Aim::Stopped || loudness.Value() > 0 || piece.name.empty())
         return;
     Halt();
     if (!nextPiece.name.empty())
@@ -110,8 +101,8 @@ void MusicPlayer::ApplyLoudness()
 {
     if (!music)
         return;
-    Mix_VolumeMusic(static_cast<int>(loudness * piece.volume * MIX_MAX_VOLUME));
-    if (silenced || (aim == Aim::Paused && loudness == 0))
+    Mix_VolumeMusic(static_cast<int>(loudness.Value() * piece.volume * MIX_MAX_VOLUME));
+    if (silenced || (aim == Aim::Paused && loudness.Value() == 0))
         Mix_PauseMusic();
     else
         Mix_ResumeMusic();

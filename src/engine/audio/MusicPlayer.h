@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/audio/Audio.h"
+#include "engine/audio/Fader.h"
 
 #include <string>
 #include <vector>
@@ -37,8 +38,6 @@ private:
     Piece piece, nextPiece;
     Mix_Music* music = nullptr;
     Aim aim = Aim::Stopped;
-    float loudness = 0; // share of the piece's volume
-    float fadeSeconds = 0; // from nothing to all
-    double lastUpdate = 0;
+    Fader loudness { 0 }; // share of the piece's volume
     bool silenced = false;
 };

@@ -29,12 +29,10 @@ void SoundPlayer::Play(AudioClip& clip, float volume, bool loops)
     }
     if (channel < 0)
         return;
-    Mix_Volume(channel, static_cast<int>(Clamp01(volume) * MIX_MAX_VOLUME));
-    if (silenced)
-        Mix_Pause(channel);
     // A voice that ended just now may have left its channel to this one.
     std::erase_if(voices, [channel](const Voice& voice) { return voice.channel == channel; });
-    voices.push_back({ channel, clip.Name(), clip.sound, Clock::RealTime() });
+    voices.push_back({ channel, clip.Name(), clip.sound, Clock::RealTime(), Clamp01(volume) });
+    ApplyLoudness(voices.back());
 }
 
 bool SoundPlayer::Decode(AudioClip& clip)
@@ -81,6 +79,47 @@ void SoundPlayer::StopAll()
     voices.clear();
 }
 
+void SoundPlayer::Pause(float fade)
+{
+    ForgetEnded();
+    for (Voice& voice : voices)
+        voice.isPaused = true;
+    pausedLoudness.MoveTo(0, fade);
+    ApplyPause();
+}
+
+void SoundPlayer::Resume(float fade)
+{
+    pausedLoudness.MoveTo(1, fade);
+    ApplyPause();
+}
+
+void SoundPlayer::Update()
+{
+    if (pausedLoudness.Update())
+        ApplyPause();
+}
+
+void SoundPlayer::ApplyPause()
+{
+    const bool isOver = pausedLoudness.Value() == 1 && !pausedLoudness.IsMoving();
+    for (Voice& voice : voices)
+        if (voice.isPaused) {
+            ApplyLoudness(voice);
+            voice.isPaused = !isOver;
+        }
+}
+
+void SoundPlayer::ApplyLoudness(const Voice& voice) const
+{
+    const float loudness = voice.volume * (voice.isPaused ? pausedLoudness.Value() : 1);
+    Mix_Volume(voice.channel, static_cast<int>(loudness * MIX_MAX_VOLUME));
+    if (silenced || (voice.isPaused && loudness == 0))
+        Mix_Pause(voice.channel);
+    else
+        Mix_Resume(voice.channel);
+}
+
 bool SoundPlayer::IsPlaying(std::string_view name)
 {
     ForgetEnded();
@@ -91,6 +130,6 @@ bool SoundPlayer::IsPlaying(std::string_view name)
 void SoundPlayer::SetSilenced(bool isSilenced)
 {
     silenced = isSilenced;
-    if (!voices.empty())
-        silenced ? Mix_Pause(-1) : Mix_Resume(-1);
+    for (const Voice& voice : voices)
+        ApplyLoudness(voice);
 }

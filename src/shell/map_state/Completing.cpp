@@ -192,5 +192,7 @@ void MapState::FinishLoading() const
 
 void MapState::OnAfterComplete()
 {
+    if (const RoomData* room = RoomManager::GetRoomByIndex(roomIndex))
+        LocalUser::SetMapMusic(room->music);
     GameAudioManager::AutoPlayMusic();
 }

@@ -101,6 +101,24 @@ TEST_F(AudioTest, SoundsAddUpButNotTheSameOneStartedAtOnce)
     EXPECT_NEAR(Level(), 500, 10);
 }
 
+TEST_F(AudioTest, PausedSoundsGoOnLaterAndOthersAreHeardMeanwhile)
+{
+    AudioClip engine("engine", MakeWav(5, 10000)), fanfare("fanfare", MakeWav(5, 500));
+    Audio::PlaySound(&engine);
+    Audio::PauseSounds(1);
+    Audio::PlaySound(&fanfare);
+    Pass(0.5);
+    EXPECT_NEAR(Level(), 5500, 100);
+    Pass(0.5);
+    EXPECT_NEAR(Level(), 500, 10);
+    Audio::PauseAll(); // the phone's own pause changes nothing about it
+    Audio::ResumeAll();
+    EXPECT_NEAR(Level(), 500, 10);
+    EXPECT_TRUE(Audio::IsSoundPlaying("engine"));
+    Audio::ResumeSounds();
+    EXPECT_NEAR(Level(), 10500, 200);
+}
+
 TEST_F(AudioTest, MusicFadesAndIsPausedAndFollowsWhatFadesOut)
 {
     AudioClip home("home", MakeWav(5, 10000)), board("board", MakeWav(5, 4000));
