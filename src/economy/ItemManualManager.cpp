@@ -1,26 +1,73 @@
 #include "economy/ItemManualManager.h"
 
-ItemManualManager::ItemManualManager()
-    : SingleInstance(KeepFirst {})
+#include "board/MergeDataManager.h"
+#include "board/MergeLogic.h"
+#include "shell/settings/MergeItemSortSettingData.h"
+#include "shell/settings/ModuleSwitch.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int WaitsForClaim = 2; // state of an item in the board's record
+
+bool IsOpen()
 {
+    return ModuleSwitch::Instance->ManualReward.IsActive();
+}
+
+const std::vector<int>& Or(const std::vector<int>& list, const std::vector<int>& other)
+{
+    return list.empty() ? other : list;
+}
+}
+
+ItemManualManager::ItemManualManager()
+    : SingleInstance(RefuseSecond { "重复的单例：ItemManualManager" })
+{
+    const MergeItemSortSettingData& order = *MergeItemSortSettingData::Instance;
+    const MergeDataManager& items = *MergeDataManager::Instance();
+    groups = { Or(order.item, items.GetNormalGroups()), Or(order.container, items.GetContainerGroups()),
+        Or(order.gift, items.GetGiftGroups(false)), Or(order.booster, items.GetSpecialGroups()) };
 }
 
 int ItemManualManager::TotalCount() const
 {
-    return 0;
+    return std::accumulate(counts.begin(), counts.end(), 0);
 }
 
-int ItemManualManager::Count(Page) const
+void ItemManualManager::LoadData()
 {
-    return 0;
+    counts = {};
+    if (!IsOpen())
+        return;
+    for (const auto& [mergeId, state] : MergeLogic::Instance()->userMergeData->mergedInfos)
+        if (state == WaitsForClaim)
+            ChangeCount(mergeId, 1);
+    OnClaimDataChange();
 }
 
-const std::vector<int>& ItemManualManager::Groups(Page) const
+void ItemManualManager::OnItemMerged(int mergeId)
 {
-    static const std::vector<int> none;
-    return none;
+    if (!IsOpen())
+        return;
+    ChangeCount(mergeId, 1);
+    OnClaimDataChange();
 }
 
-void ItemManualManager::LoadData() { }
-void ItemManualManager::OnItemMerged(int) { }
-void ItemManualManager::OnItemClaimed(int) { }
+void ItemManualManager::OnItemClaimed(int mergeId)
+{
+    if (!IsOpen())
+        return;
+    ChangeCount(mergeId, -1);
+    OnClaimDataChange();
+}
+
+void ItemManualManager::ChangeCount(int mergeId, int difference)
+{
+    const auto page = std::ranges::find_if(
+        groups, [group = MergeDataManager::GetMergeGroupId(mergeId)](const auto& list) {
+            return std::ranges::count(list, group) > 0;
+        });
+    if (page != groups.end())
+        counts[static_cast<std::size_t>(page - groups.begin())] += difference;
+}

@@ -5,10 +5,12 @@
 #include "framework/SingleInstance.h"
 #include "home/room/RoomStage.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
 struct FurnitureData;
+struct RoomData;
 struct ViewData;
 
 // The player's own rooms: what he has built in each, what he may build next, and the room that is on the
@@ -75,4 +77,19 @@ public:
     void HideAllFurniture(int roomIndex);
     // Everything grows in again, piece by piece, and then the room is celebrated.
     void PlayNewCompleteEffect(int roomIndex, Action onFinish);
+
+private:
+    void Load(int roomIndex);
+    bool Repair(int roomIndex); // whether it changed something
+    // Builds what is missing until there are so many pieces: in the order of the catalogue, or in that in
+    // which they can be bought.
+    static bool AddPieces(UserRoom& record, const RoomData& room, std::size_t targetCount);
+    void AddOffers(int roomIndex, std::size_t targetCount);
+    void SaveRoom(int roomIndex) const;
+    void ShowRoom(int roomIndex, const RoomData& room);
+    RoomStage& Stage();
+
+    std::vector<UserRoom> userRooms; // up to the newest open one
+    std::vector<int> canBuildFurnituresId; // on offer, the oldest offers first
+    std::optional<RoomStage> stage;
 };

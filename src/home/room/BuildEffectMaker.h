@@ -7,19 +7,19 @@
 #include <string>
 #include <vector>
 
-// On a piece of furniture: the clouds of dust in which it is built. Without it there is one, of the usual
-// size.
+// On a piece of furniture: the clouds of dust in which it is built. Without it there is one, as large as the
+// piece.
 class BuildEffectMaker final : public Component {
 public:
     struct BuildEffect {
         std::string parent; // the part of the piece that it hides; blank for the piece itself
         Vec2 size { 1, 1 }; // of the area that the dust comes from
-        float scale = 0;
+        float scale = 0; // pixels for a unit of the size
         Vec2 offset;
         JSON_FIELDS(BuildEffect, parent, size, scale, offset)
     };
 
-    void PlayEffect(Node* effectLayer) const;
+    static void PlayAt(Node* furniture, Node* effectLayer);
     void Describe(Fields& field) override;
 
 private:

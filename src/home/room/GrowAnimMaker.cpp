@@ -1,7 +1,50 @@
 #include "home/room/GrowAnimMaker.h"
 
-void GrowAnimMaker::PlayGrowAgile(float, Action onStart, Action onComplete, bool)
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Node.h"
+#include "framework/EffectManager.h"
+#include "framework/ParticleEffect.h"
+#include "home/room/GrowAnimSelector.h"
+
+#include <algorithm>
+
+namespace {
+constexpr float PartDelay = 0.25f;
+
+int OrderOf(const GrowAnimSelector* part)
 {
-    onStart();
-    onComplete();
+    const auto* picture = part->GetNode().Get<SpriteRenderer>();
+    return picture ? picture->SortingOrder() : 0;
+}
+
+void PlayEndEffect(Node* furniture)
+{
+    if (!furniture)
+        return;
+    EffectManager::Instance()
+        ->CreateEffect<ParticleEffect>("Effect_RoomBuildEnd")
+        ->SetTarget(furniture)
+        .SetScale({ 100, 100, 1 })
+        .Play();
+}
+}
+
+void GrowAnimMaker::PlayGrowAgile(float delay, Action onStart, Action onComplete, bool needEndEffect)
+{
+    const auto finish = [furniture = Ref<Node>(&GetNode()), onComplete, needEndEffect] {
+        onComplete();
+        if (needEndEffect)
+            PlayEndEffect(furniture);
+    };
+    std::vector<GrowAnimSelector*> parts = GetNode().GetAllInChildren<GrowAnimSelector>();
+    if (parts.empty()) {
+        onStart();
+        return finish();
+    }
+    std::ranges::stable_sort(parts, {}, OrderOf);
+    for (GrowAnimSelector* part : parts)
+        part->GetNode().SetActive(false);
+    for (std::size_t i = 0; i < parts.size(); ++i)
+        parts[i]->Play(delay + static_cast<float>(i) * PartDelay, i == 0 ? onStart : Action {},
+            i + 1 == parts.size() ? Action { finish } : Action {});
 }

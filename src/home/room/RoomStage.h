@@ -3,6 +3,8 @@
 #include "engine/core/Action.h"
 #include "engine/core/Object.h"
 
+#include <array>
+
 class Node;
 struct FurnitureData;
 struct RoomData;
@@ -17,9 +19,12 @@ struct FurnitureChange {
     Action onComplete; // once it has grown
 };
 
-// A room as it is seen: its background, what moves in it, and the furniture, each piece in its layer.
+// A room as it is seen: its background, what moves in it, and the furniture, each piece in its layer. What
+// lies in the custom layer brings a sorting order of its own, to go between the others, which are 1 to 30.
 class RoomStage {
 public:
+    static constexpr int LayerCount = 30; // of furniture, and as many pieces at most
+
     explicit RoomStage(Node* newRoom); // the node that it fills
 
     void ShowRoom(const RoomData& data); // empty, and fitted to the screen
@@ -29,5 +34,16 @@ public:
     void PlayFurnitureCompleteEffect(Action onFinish);
 
 private:
-    Ref<Node> room;
+    struct Slot {
+        Ref<Node> object;
+        Ref<Node> oldObject; // goes once the new one has grown
+        void Clear();
+    };
+    Slot* FindSlot(int furnitureId); // null, with a logged line, for an id that no piece may have
+    Node* LayerOf(const FurnitureData& furniture, const ViewData& view) const;
+    void Grow(Node* object, Node* oldObject, const FurnitureChange& change) const;
+
+    Ref<Node> room, background, customLayer, effectLayer;
+    std::array<Ref<Node>, LayerCount> layers;
+    std::array<Slot, LayerCount> slots; // by the ids of the pieces, from 1
 };

@@ -161,7 +161,6 @@ void MapState::EnterHome() const
     if (!UIUpgradeNotice::ShowNotice())
         UINotice::ShowNotice();
     UserRoomManager::Instance()->EnterAvaliableRoom(roomIndex, true);
-    HudManager::Show();
     MapPopManager::AddPopInMapState();
     MapPopManager::CheckPopWindow();
 }
