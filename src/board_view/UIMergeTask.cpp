@@ -46,7 +46,7 @@ void UIMergeTask::OnCreate()
         CurrentUI().Pop<UINextRoom>();
     });
     car = std::make_unique<UISubTaskCar>(*this, Find<Node>("SubTaskCarPrefab"));
-    carBoard = std::make_unique<UISubTaskBoard>(Find<Node>("SubTaskBoard"));
+    carBoard = std::make_unique<UISubTaskBoard>(*this, Find<Node>("SubTaskBoard"));
     MatchOrders();
     MessageCenter::AddListener(MessageName::ON_FINISH_TASK, Action(this, &UIMergeTask::OnFinishTask));
 }

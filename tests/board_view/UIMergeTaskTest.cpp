@@ -265,4 +265,28 @@ TEST_F(UIMergeTaskTest, TheTruckLoadsTwoRowsOfItems)
         EXPECT_EQ(rowOf(2), lower);
     }
 }
+
+TEST_F(UIMergeTaskTest, TheCardBesideTheTruckSaysWhatItMeans)
+{
+    LocalUser::Current().mergeLevel = 20;
+    LocalUser::Current().SetFinishMainChapter(true);
+    MergeTaskManager::Instance()->TryStartSubTasks();
+    const auto order = std::make_shared<MergeTask::TaskItem>();
+    order->collects.push_back({ Wheat, 1 });
+    SubTaskManager::Instance()->subTaskData = { .taskItem = order, .PlayedEnter = true };
+    strip->RefreshCar();
+    strip->RefreshCarBoard();
+    const auto explain = [&] {
+        strip->Transform()->FindDeep("Pay")->Get<Button>()->Click();
+        Play(0.5);
+        return IsShown("UIGameTips") ? Scene::Find("TextTips")->Get<Text>()->Value() : "";
+    };
+    const std::string pay = explain();
+    SubTaskManager::Instance()->SkipTask();
+    Play(5);
+    const std::string next = explain();
+    EXPECT_NE(pay, "");
+    EXPECT_NE(next, "");
+    EXPECT_NE(pay, next);
+}
 }

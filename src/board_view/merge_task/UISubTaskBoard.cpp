@@ -1,15 +1,22 @@
 #include "board_view/merge_task/UISubTaskBoard.h"
 
 #include "board/MergeDataManager.h"
+#include "common_ui/UIGameTips.h"
 #include "economy/SubTaskManager.h"
 #include "economy/SubTaskSettingData.h"
 #include "economy_windows/UIResPanel.h"
 #include "engine/text/Text.h"
+#include "engine/widgets/Button.h"
 #include "framework/AppExtensions.h"
 #include "framework/CountDownManager.h"
+#include "framework/LocalizationManager.h"
 #include "ui/UIWindowManager.h"
 
-UIMergeTask::UISubTaskBoard::UISubTaskBoard(Node* panel)
+#include <fmt/format.h>
+
+static constexpr float ToastSeconds = 2;
+
+UIMergeTask::UISubTaskBoard::UISubTaskBoard(UIMergeTask& strip, Node* panel)
     : trans(panel)
     , firstItem(Find<Image>("ItemAward", panel))
     , waitItem(Find<Node>("Next", panel))
@@ -17,6 +24,7 @@ UIMergeTask::UISubTaskBoard::UISubTaskBoard(Node* panel)
     , time(Find<Text>("Time", panel))
     , coinCount(Find<Text>("Count", panel))
 {
+    strip.AddClickEvent(Find<Button>("Pay", panel), [this] { Explain(); });
 }
 
 void UIMergeTask::UISubTaskBoard::Refresh()
@@ -45,8 +53,20 @@ void UIMergeTask::UISubTaskBoard::Show(Type type)
 void UIMergeTask::UISubTaskBoard::Update()
 {
     if (curType == Type::Next)
-        time->SetValue(CountDownManager::Instance()->GetCountDownStandardStr(
-            SubTaskManager::KEY_REFRESH, CountDownManager::CountDownType::Local));
+        time->SetValue(TimeToNext());
+}
+
+const std::string& UIMergeTask::UISubTaskBoard::TimeToNext()
+{
+    return CountDownManager::Instance()->GetCountDownStandardStr(
+        SubTaskManager::KEY_REFRESH, CountDownManager::CountDownType::Local);
+}
+
+void UIMergeTask::UISubTaskBoard::Explain() const
+{
+    const std::string text = LocalizationManager::GetLocalizationStr(
+        curType == Type::Next ? "UIMergeTask_NextTruck" : "UIMergeTask_LoadTruck");
+    UIGameTips::ShowTextTips(fmt::format(fmt::runtime(text), TimeToNext()), ToastSeconds);
 }
 
 void UIMergeTask::UISubTaskBoard::PlayReward(

@@ -8,7 +8,7 @@ class Text;
 // What the side order pays or, while there is none, when the next one comes.
 class UIMergeTask::UISubTaskBoard {
 public:
-    explicit UISubTaskBoard(Node* panel);
+    UISubTaskBoard(UIMergeTask& strip, Node* panel);
 
     Node* Transform() const { return trans; }
     void Refresh();
@@ -19,6 +19,8 @@ private:
     enum class Type { None, First, Next, Coin };
 
     void Show(Type type);
+    void Explain() const;
+    static const std::string& TimeToNext();
 
     Ref<Node> trans;
     Ref<Image> firstItem; // the present for the first one of a day
