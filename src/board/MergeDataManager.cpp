@@ -4,10 +4,10 @@
 #include "board/GameRandom.h"
 #include "board/GameUtils.h"
 #include "economy/ItemValueManager.h"
+#include "economy/MergeBaseSettingData.h"
 #include "engine/core/JsonRecords.h"
 #include "event_boards/SubGameLogic.h"
 #include "framework/GameDebug.h"
-#include "shell/settings/MergeBaseSettingData.h"
 
 #include <algorithm>
 #include <cmath>

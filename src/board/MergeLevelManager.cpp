@@ -6,12 +6,12 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "economy/ChainManager.h"
+#include "economy/ChainSettingData.h"
 #include "economy/NewChainManager.h"
 #include "engine/core/JsonRecords.h"
 #include "framework/GameDebug.h"
 #include "sdk/ABTestManager.h"
 #include "shell/LocalUser.h"
-#include "shell/settings/ChainSettingData.h"
 
 #include <algorithm>
 

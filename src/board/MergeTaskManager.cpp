@@ -3,6 +3,7 @@
 #include "board/GameDataText.h"
 #include "board/MergeLogic.h"
 #include "economy/ChainManager.h"
+#include "economy/ChainSettingData.h"
 #include "economy/EliteTaskManager.h"
 #include "economy/MainTaskManager.h"
 #include "economy/NewInfiniteTaskManager.h"
@@ -15,7 +16,6 @@
 #include "framework/tools/SerializableList.h"
 #include "sdk/TAAnalytics.h"
 #include "shell/LocalUser.h"
-#include "shell/settings/ChainSettingData.h"
 
 #include <algorithm>
 

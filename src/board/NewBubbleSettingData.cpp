@@ -1,13 +1,13 @@
 #include "board/NewBubbleSettingData.h"
 
 #include "board/GameRandom.h"
+#include "economy/MergeBaseSettingData.h"
 #include "framework/App.h"
 #include "framework/GameDebug.h"
 #include "sdk/DebugSwitch.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
-#include "shell/settings/MergeBaseSettingData.h"
-#include "shell/settings/ModuleSwitch.h"
+#include "shell/ModuleSwitch.h"
 
 #include <algorithm>
 #include <array>

@@ -2,6 +2,7 @@
 
 #include "board/MergeLogic.h"
 #include "common_ui/UIGameTips.h"
+#include "economy/HeartConfig.h"
 #include "economy/HeartManager.h"
 #include "economy_windows/UIResPanel.h"
 #include "engine/text/Text.h"
@@ -12,7 +13,6 @@
 #include "sdk/QuillvanePlugin.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
-#include "shell/settings/HeartConfig.h"
 #include "shop/ShopPopManager.h"
 #include "ui/StateUI.h"
 

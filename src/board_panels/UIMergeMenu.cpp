@@ -6,6 +6,7 @@
 #include "common_ui/UIGameTips.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy/InfiniteRewardManager.h"
+#include "economy/InfiniteRewardSettingData.h"
 #include "economy/ItemManualManager.h"
 #include "engine/animation/Clip.h"
 #include "engine/text/Text.h"
@@ -22,7 +23,6 @@
 #include "shell/FingerManager.h"
 #include "shell/GlobalVars.h"
 #include "shell/MessageName.h"
-#include "shell/settings/InfiniteRewardSettingData.h"
 #include "ui/UIWindowManager.h"
 
 using SubGame = SubGameManager::SubGame;

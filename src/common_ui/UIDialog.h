@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shell/settings/DialogSettingData.h"
+#include "shell/DialogSettingData.h"
 #include "ui/UIPopUp.h"
 
 // The window in which the characters talk: a line for each tap, and at the end of a finished room its

@@ -4,6 +4,7 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
+#include "economy/ChainSettingData.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy/GameRewardManager.h"
 #include "economy/NewInfiniteTaskManager.h"
@@ -12,7 +13,6 @@
 #include "framework/GameDebug.h"
 #include "framework/tools/EnumName.h"
 #include "shell/LocalUser.h"
-#include "shell/settings/ChainSettingData.h"
 
 #include <algorithm>
 

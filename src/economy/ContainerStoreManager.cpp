@@ -1,6 +1,7 @@
 #include "economy/ContainerStoreManager.h"
 
 #include "board/MergeTaskManager.h"
+#include "economy/ChainSettingData.h"
 #include "economy/GameRewardManager.h"
 #include "economy/container_store/StoreLogic.h"
 #include "engine/core/JsonRecords.h"
@@ -8,8 +9,7 @@
 #include "framework/GameDebug.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/ZazazEderidezIduvarive.h"
-#include "shell/settings/ChainSettingData.h"
-#include "shell/settings/ModuleSwitch.h"
+#include "shell/ModuleSwitch.h"
 
 #include <fmt/format.h>
 

@@ -2,6 +2,7 @@
 
 #include "board/MergeTaskManager.h"
 #include "economy/ChainManager.h"
+#include "economy/ChainSettingData.h"
 #include "engine/core/JsonRecords.h"
 #include "framework/App.h"
 #include "framework/CountDownManager.h"
@@ -9,7 +10,6 @@
 #include "framework/GameDebug.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
-#include "shell/settings/ChainSettingData.h"
 
 #include <algorithm>
 

@@ -1,6 +1,8 @@
 #include "economy/HeartManager.h"
 
 #include "common_ui/NotificationTool.h"
+#include "economy/HeartConfig.h"
+#include "economy/MergeBaseSettingData.h"
 #include "engine/core/Clock.h"
 #include "events/BattlePassManager.h"
 #include "framework/App.h"
@@ -14,8 +16,6 @@
 #include "sdk/ZazazEderidezIduvarive.h"
 #include "shell/LocalUser.h"
 #include "shell/MessageName.h"
-#include "shell/settings/HeartConfig.h"
-#include "shell/settings/MergeBaseSettingData.h"
 
 #include <algorithm>
 #include <fmt/format.h>

@@ -3,10 +3,10 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "economy/ChainManager.h"
+#include "economy/ChainSettingData.h"
 #include "economy/NewChainManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/ZazazEderidezIduvarive.h"
-#include "shell/settings/ChainSettingData.h"
 
 #include <algorithm>
 #include <fmt/format.h>

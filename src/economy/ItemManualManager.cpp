@@ -2,8 +2,8 @@
 
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
-#include "shell/settings/MergeItemSortSettingData.h"
-#include "shell/settings/ModuleSwitch.h"
+#include "economy/MergeItemSortSettingData.h"
+#include "shell/ModuleSwitch.h"
 
 #include <algorithm>
 

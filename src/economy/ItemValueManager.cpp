@@ -6,7 +6,7 @@
 #include "engine/core/JsonRecords.h"
 #include "framework/GameDebug.h"
 #include "framework/tools/JsonTemplate.h"
-#include "shell/settings/ModuleSwitch.h"
+#include "shell/ModuleSwitch.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,6 +3,7 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
+#include "economy/ChainSettingData.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy/NewInfiniteTaskManager.h"
 #include "engine/core/JsonRecords.h"
@@ -11,7 +12,6 @@
 #include "framework/tools/EnumName.h"
 #include "shell/LocalUser.h"
 #include "shell/MergeProjectSetting.h"
-#include "shell/settings/ChainSettingData.h"
 
 #include <algorithm>
 #include <cmath>

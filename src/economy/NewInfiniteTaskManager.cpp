@@ -1,6 +1,7 @@
 #include "economy/NewInfiniteTaskManager.h"
 
 #include "board/MergeTaskManager.h"
+#include "economy/ChainSettingData.h"
 #include "economy/ItemChains.h"
 #include "economy/ItemValueManager.h"
 #include "economy/SpContainerTaskManager.h"
@@ -9,7 +10,6 @@
 #include "framework/GameDebug.h"
 #include "shell/LocalUser.h"
 #include "shell/MergeProjectSetting.h"
-#include "shell/settings/ChainSettingData.h"
 
 #include <algorithm>
 

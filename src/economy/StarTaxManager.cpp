@@ -3,7 +3,7 @@
 #include "economy/ItemChains.h"
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
-#include "shell/settings/ModuleSwitch.h"
+#include "shell/ModuleSwitch.h"
 
 #include <cmath>
 

@@ -3,6 +3,7 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
+#include "economy/ChainSettingData.h"
 #include "economy/SubTaskSettingData.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Random.h"
@@ -13,7 +14,6 @@
 #include "framework/GameDebug.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
-#include "shell/settings/ChainSettingData.h"
 
 #include <algorithm>
 #include <cmath>

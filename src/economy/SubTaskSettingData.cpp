@@ -1,6 +1,6 @@
 #include "economy/SubTaskSettingData.h"
 
-#include "shell/settings/ChainSettingData.h"
+#include "economy/ChainSettingData.h"
 
 #include <algorithm>
 

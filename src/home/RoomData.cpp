@@ -1,9 +1,9 @@
 #include "home/RoomData.h"
 
+#include "economy/MergeBaseSettingData.h"
 #include "framework/GameDebug.h"
 #include "home/RoomProjectSettingData.h"
 #include "shell/LocalUser.h"
-#include "shell/settings/MergeBaseSettingData.h"
 
 #include <algorithm>
 #include <cmath>

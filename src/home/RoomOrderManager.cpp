@@ -1,12 +1,12 @@
 #include "home/RoomOrderManager.h"
 
+#include "economy/MergeBaseSettingData.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Log.h"
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
 #include "home/RoomManager.h"
 #include "home/RoomProjectSettingData.h"
-#include "shell/settings/MergeBaseSettingData.h"
 
 #include <algorithm>
 

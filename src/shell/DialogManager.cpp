@@ -7,7 +7,7 @@
 #include "framework/DB.h"
 #include "framework/tools/QVJson.h"
 #include "shell/MapState.h"
-#include "shell/settings/ModuleSwitch.h"
+#include "shell/ModuleSwitch.h"
 
 #include <fmt/format.h>
 

@@ -2,7 +2,7 @@
 
 #include "framework/SingleInstance.h"
 #include "framework/tools/SerializableDictionary.h"
-#include "shell/settings/DialogSettingData.h"
+#include "shell/DialogSettingData.h"
 
 // Decides when the home's story goes on, and remembers how far each room's has been seen.
 class DialogManager : public SingleInstance<DialogManager> {

@@ -1,6 +1,7 @@
 #include "shell/GlobalVars.h"
 
 #include "cloud/CloudLoginManager.h"
+#include "economy/ChainSettingData.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Node.h"
@@ -11,8 +12,7 @@
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
 #include "shell/MergeProjectSetting.h"
-#include "shell/settings/ChainSettingData.h"
-#include "shell/settings/ModuleSwitch.h"
+#include "shell/ModuleSwitch.h"
 
 namespace {
 constexpr std::string_view PlayTimeKey = "TotalPlayTime";

@@ -21,7 +21,7 @@
 #include "shell/Timer.h"
 #include "shell/UILogin.h"
 #include "shell/UIMainLoading.h"
-#include "shell/settings/DiscountSettingData.h"
+#include "shop/DiscountSettingData.h"
 #include "ui/AgileManager.h"
 #include "ui/UIWindowManager.h"
 

@@ -1,8 +1,8 @@
 #include "board/BoardTest.h"
 
+#include "economy/HeartConfig.h"
 #include "engine/files/Preferences.h"
 #include "home/RoomProjectSettingData.h"
-#include "shell/settings/HeartConfig.h"
 
 #include <map>
 

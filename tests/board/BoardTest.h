@@ -6,8 +6,10 @@
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
 #include "board/NewBubbleSettingData.h"
+#include "economy/ChainSettingData.h"
 #include "economy/GameRewardManager.h"
 #include "economy/HeartManager.h"
+#include "economy/MergeBaseSettingData.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Random.h"
 #include "engine/input/Input.h"
@@ -15,9 +17,7 @@
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
 #include "shell/LocalUser.h"
-#include "shell/settings/ChainSettingData.h"
-#include "shell/settings/MergeBaseSettingData.h"
-#include "shell/settings/ModuleSwitch.h"
+#include "shell/ModuleSwitch.h"
 #include "support/TestFolder.h"
 
 #include <algorithm>

@@ -2,10 +2,10 @@
 #include "board/MergeLevelManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
+#include "economy/ChainSettingData.h"
 #include "framework/GameBundleManager.h"
 #include "framework/LocalizationManager.h"
 #include "shell/StartGame.h"
-#include "shell/settings/ChainSettingData.h"
 #include "soak/HeadlessGame.h"
 #include "support/TestFolder.h"
 

@@ -1,5 +1,5 @@
 #include "board/BoardTest.h"
-#include "shell/settings/HeartConfig.h"
+#include "economy/HeartConfig.h"
 
 namespace {
 constexpr auto Local = CountDownManager::CountDownType::Local;

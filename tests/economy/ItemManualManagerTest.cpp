@@ -1,6 +1,6 @@
 #include "economy/ItemManualManager.h"
 #include "economy/EconomyTest.h"
-#include "shell/settings/MergeItemSortSettingData.h"
+#include "economy/MergeItemSortSettingData.h"
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include "shell/GameTest.h"
 
+#include "economy/HeartConfig.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/files/Files.h"
@@ -17,7 +18,6 @@
 #include "shell/StartState.h"
 #include "shell/UILoading.h"
 #include "shell/UIMainLoading.h"
-#include "shell/settings/HeartConfig.h"
 
 #include <filesystem>
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "board/MergeLogic.h"
+#include "economy/MergeBaseSettingData.h"
 #include "engine/Engine.h"
 #include "engine/core/BackgroundWork.h"
 #include "engine/core/Clock.h"
@@ -13,7 +14,6 @@
 #include "framework/bundles/BundleStructure.h"
 #include "home/HudManager.h"
 #include "shell/StartGame.h"
-#include "shell/settings/MergeBaseSettingData.h"
 #include "support/TestFolder.h"
 #include "ui/UIWindowManager.h"
 

@@ -3,6 +3,7 @@
 
 #include "board/MergeLogic.h"
 #include "economy/HeartManager.h"
+#include "economy/MergeBaseSettingData.h"
 #include "engine/Engine.h"
 #include "engine/core/BackgroundWork.h"
 #include "engine/net/Http.h"
@@ -13,7 +14,6 @@
 #include "framework/Resources.h"
 #include "framework/bundles/BundleStructure.h"
 #include "shell/StartGame.h"
-#include "shell/settings/MergeBaseSettingData.h"
 
 #include <filesystem>
 #include <thread>

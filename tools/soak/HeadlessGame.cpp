@@ -19,8 +19,8 @@
 #include "framework/DB.h"
 #include "framework/GameBundleManager.h"
 #include "framework/GameDebug.h"
+#include "shell/GameSettingLoader.h"
 #include "shell/LocalUser.h"
-#include "shell/settings/GameSettingLoader.h"
 
 #include <algorithm>
 

@@ -4,8 +4,8 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeTaskManager.h"
 #include "economy/HeartManager.h"
+#include "economy/MergeBaseSettingData.h"
 #include "shell/LocalUser.h"
-#include "shell/settings/MergeBaseSettingData.h"
 #include "soak/HeadlessGame.h"
 #include "soak/TirelessPlayer.h"
 

@@ -1,9 +1,9 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
+#include "economy/ChainSettingData.h"
 #include "economy/ItemManualManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/ThinkingAnalyticsUtils.h"
-#include "shell/settings/ChainSettingData.h"
 
 #include <algorithm>
 #include <fmt/format.h>

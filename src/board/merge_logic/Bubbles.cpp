@@ -4,6 +4,7 @@
 #include "board/MergeLogic.h"
 #include "board/NewBubbleSettingData.h"
 #include "economy/ChainManager.h"
+#include "economy/ChainSettingData.h"
 #include "economy/HeartManager.h"
 #include "economy/ItemValueManager.h"
 #include "economy/NewChainManager.h"
@@ -11,7 +12,6 @@
 #include "framework/GameAudioManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
-#include "shell/settings/ChainSettingData.h"
 
 #include <cmath>
 #include <fmt/format.h>

@@ -1,11 +1,11 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
+#include "economy/MergeBaseSettingData.h"
 #include "economy/NewInfiniteTaskManager.h"
 #include "economy/NewInfiniteTaskSettingData.h"
 #include "framework/LocalizationManager.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
-#include "shell/settings/MergeBaseSettingData.h"
 #include "shop/PiggyBankManager.h"
 #include "shop/ShopPopManager.h"
 

@@ -1,8 +1,8 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
+#include "economy/ChainSettingData.h"
 #include "economy/ContainerStoreManager.h"
 #include "engine/input/Input.h"
-#include "shell/settings/ChainSettingData.h"
 
 namespace {
 using ItemType = UserMergeData::MergeItemType;

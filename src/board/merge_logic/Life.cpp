@@ -11,7 +11,7 @@
 #include "framework/GameAudioManager.h"
 #include "framework/ScreenAdaption.h"
 #include "sdk/ZazazEderidezIduvarive.h"
-#include "shell/settings/ModuleSwitch.h"
+#include "shell/ModuleSwitch.h"
 
 namespace {
 constexpr float SecondTickInterval = 0.9f;

@@ -3,11 +3,11 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "economy/ChainManager.h"
+#include "economy/ChainSettingData.h"
 #include "economy/NewChainManager.h"
 #include "events/WeekChallengeManager.h"
 #include "sdk/ZazazEderidezIduvarive.h"
 #include "shell/MergeProjectSetting.h"
-#include "shell/settings/ChainSettingData.h"
 
 #include <algorithm>
 

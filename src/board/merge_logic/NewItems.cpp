@@ -3,9 +3,9 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "economy/ChainManager.h"
+#include "economy/MergeBaseSettingData.h"
 #include "framework/GameDebug.h"
-#include "shell/settings/MergeBaseSettingData.h"
-#include "shell/settings/ModuleSwitch.h"
+#include "shell/ModuleSwitch.h"
 
 #include <algorithm>
 

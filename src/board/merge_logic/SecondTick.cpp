@@ -3,8 +3,8 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board/NewBubbleSettingData.h"
+#include "economy/MergeBaseSettingData.h"
 #include "framework/GameAudioManager.h"
-#include "shell/settings/MergeBaseSettingData.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,12 +2,12 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "economy/HeartManager.h"
+#include "economy/MergeBaseSettingData.h"
 #include "economy/NewChainManager.h"
 #include "framework/GameAudioManager.h"
 #include "framework/tools/EnumName.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/MergeProjectSetting.h"
-#include "shell/settings/MergeBaseSettingData.h"
 
 #include <algorithm>
 #include <cmath>

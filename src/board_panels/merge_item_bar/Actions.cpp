@@ -10,13 +10,13 @@
 #include "board_panels/UIMergeItemInfo.h"
 #include "common_ui/PlannedWindow.h"
 #include "common_ui/UISecondConfirmation.h"
+#include "economy/MergeBaseSettingData.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
 #include "framework/LocalizationManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/TAAnalytics.h"
-#include "shell/settings/MergeBaseSettingData.h"
 #include "ui/StateUI.h"
 
 namespace {

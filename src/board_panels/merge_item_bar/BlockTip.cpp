@@ -5,6 +5,7 @@
 #include "board/MergeLogic.h"
 #include "board_panels/UIMergeMenu.h"
 #include "board_panels/merge_item_bar/BlockTipBoard.h"
+#include "economy/MergeBaseSettingData.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "framework/App.h"
@@ -12,7 +13,6 @@
 #include "framework/State.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/GlobalVars.h"
-#include "shell/settings/MergeBaseSettingData.h"
 #include "ui/AgileManager.h"
 #include "ui/StateUI.h"
 

@@ -4,13 +4,13 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_panels/UIMergeItemBar.h"
+#include "economy/MergeBaseSettingData.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
 #include "framework/LocalizationManager.h"
 #include "framework/tools/EnumName.h"
 #include "sdk/QuillvanePlugin.h"
-#include "shell/settings/MergeBaseSettingData.h"
 
 #include <fmt/format.h>
 

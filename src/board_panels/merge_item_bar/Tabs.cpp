@@ -10,10 +10,10 @@
 #include "events/BattlePassManager.h"
 #include "events/BattlePassSettingData.h"
 #include "events/MergeRaceManager.h"
+#include "events/MergeRaceSettingData.h"
 #include "events/WeekChallengeManager.h"
 #include "framework/LocalizationManager.h"
-#include "shell/settings/MergeRaceSettingData.h"
-#include "shell/settings/ModuleSwitch.h"
+#include "shell/ModuleSwitch.h"
 
 #include <fmt/format.h>
 

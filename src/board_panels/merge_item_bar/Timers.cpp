@@ -4,11 +4,11 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_panels/UIMergeItemBar.h"
+#include "economy/MergeBaseSettingData.h"
 #include "engine/text/Text.h"
 #include "framework/LocalizationManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/TAAnalytics.h"
-#include "shell/settings/MergeBaseSettingData.h"
 
 #include <fmt/format.h>
 

@@ -3,8 +3,8 @@
 #include "board_panels/UIMergeMenu.h"
 #include "engine/core/Clock.h"
 #include "events/HotAirBalloonManager.h"
+#include "events/HotAirBloonSettingData.h"
 #include "framework/CountDownManager.h"
-#include "shell/settings/HotAirBloonSettingData.h"
 
 namespace {
 constexpr float CrashSeconds = 0.3f;

@@ -2,6 +2,7 @@
 
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
+#include "economy/ChainSettingData.h"
 #include "economy/ItemChains.h"
 #include "economy/ItemValueManager.h"
 #include "economy/NewInfiniteTaskManager.h"
@@ -11,7 +12,6 @@
 #include "framework/AppExtensions.h"
 #include "framework/GameDebug.h"
 #include "sdk/QuillvanePlugin.h"
-#include "shell/settings/ChainSettingData.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,7 @@
 // The way from one room to the next.
 
 #include "common_ui/UIGameTips.h"
+#include "economy/MergeBaseSettingData.h"
 #include "framework/App.h"
 #include "framework/GameBundleManager.h"
 #include "framework/GameDebug.h"
@@ -11,7 +12,6 @@
 #include "sdk/ZazazEderidezIduvarive.h"
 #include "shell/LocalUser.h"
 #include "shell/MapState.h"
-#include "shell/settings/MergeBaseSettingData.h"
 
 #include <algorithm>
 

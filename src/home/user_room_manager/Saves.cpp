@@ -1,6 +1,7 @@
 // What the player has built, and how it is kept.
 
 #include "cloud/CloudLoginManager.h"
+#include "economy/MergeBaseSettingData.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Log.h"
 #include "framework/DB.h"
@@ -11,7 +12,6 @@
 #include "home/UserRoomManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
-#include "shell/settings/MergeBaseSettingData.h"
 
 #include <algorithm>
 #include <fmt/format.h>

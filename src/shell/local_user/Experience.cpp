@@ -4,6 +4,7 @@
 #include "board/MergeLogic.h"
 #include "cloud/MergeSyncAdapter.h"
 #include "economy/ChainManager.h"
+#include "economy/ChainSettingData.h"
 #include "economy/NewChainManager.h"
 #include "economy/SubTaskManager.h"
 #include "framework/App.h"
@@ -17,7 +18,6 @@
 #include "shell/LocalUser.h"
 #include "shell/MapState.h"
 #include "shell/MessageName.h"
-#include "shell/settings/ChainSettingData.h"
 #include "shop/FlashSalesManager.h"
 #include "shop/StartGiftManager.h"
 

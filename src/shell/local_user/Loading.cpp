@@ -1,12 +1,12 @@
 // What a start, or a save from the cloud, reads of the player.
 
 #include "economy/HeartManager.h"
+#include "economy/MergeBaseSettingData.h"
 #include "engine/files/Preferences.h"
 #include "framework/App.h"
 #include "framework/AppExtensions.h"
 #include "framework/DB.h"
 #include "shell/LocalUser.h"
-#include "shell/settings/MergeBaseSettingData.h"
 
 namespace {
 constexpr int LastBuildOfOldHeartRule = 30899;

@@ -1,6 +1,7 @@
 // Coins, diamonds and stars.
 
 #include "cloud/CloudLoginManager.h"
+#include "economy/MergeBaseSettingData.h"
 #include "events/WeekChallengeManager.h"
 #include "framework/App.h"
 #include "framework/AppExtensions.h"
@@ -12,7 +13,6 @@
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "shell/MessageName.h"
-#include "shell/settings/MergeBaseSettingData.h"
 
 #include <fmt/format.h>
 

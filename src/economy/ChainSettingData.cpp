@@ -1,4 +1,4 @@
-#include "shell/settings/ChainSettingData.h"
+#include "economy/ChainSettingData.h"
 
 #include "economy/ItemChains.h"
 

@@ -1,4 +1,4 @@
-#include "shell/settings/ShopSettingData.h"
+#include "shop/ShopSettingData.h"
 
 #include "framework/DB.h"
 #include "framework/LocalizationManager.h"

@@ -1,4 +1,4 @@
-#include "shell/settings/DialogSettingData.h"
+#include "shell/DialogSettingData.h"
 
 #include "framework/GameDebug.h"
 

@@ -1,4 +1,4 @@
-#include "shell/settings/ModuleSwitch.h"
+#include "shell/ModuleSwitch.h"
 
 bool ModuleSwitch::SwitchItem::IsActive() const
 {

@@ -1,4 +1,4 @@
-#include "shell/settings/DiscountSettingData.h"
+#include "shop/DiscountSettingData.h"
 
 #include "sdk/QuillvanePlugin.h"
 
