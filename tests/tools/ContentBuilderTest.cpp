@@ -104,6 +104,23 @@ TEST_F(ContentBuilderTest, MakesWhatTheGameLoads)
         BundleManifest::HashOf(*Files::Read(project / "out/bundles/ui/ui_a.b")));
 }
 
+TEST_F(ContentBuilderTest, PutsDrawingsTogether)
+{
+    Write("art/bench.svg",
+        R"(<svg width="40" height="20" data-pivot="0.5 0" viewBox="-20 -20 40 20"><path d="M0 0"/></svg>)");
+    Write("bundles/ui/ui_a/sprites/garden.json",
+        R"({ "garden": { "scene": [{ "frame": "bench", "at": [50, 100] },
+                { "frame": "bench", "at": [90, 100], "scale": 2, "flip": true }] },
+            "corner": { "scene": [{ "frame": "bench" }], "view": [0, 0, 30, 60], "size": [99, 30] },
+            "framed": { "picture": { "scene": [{ "frame": "bench" }] } } })");
+    ASSERT_EQ(Build(), "");
+    const auto pictures = Open("bundles/ui/ui_a.b");
+    ASSERT_TRUE(pictures->Load<SpriteAtlas>("ui_a_atlas"));
+    EXPECT_EQ(pictures->Load<Sprite>("garden")->Size(), (Vec2 { 100, 40 })) << "x from 30, y from 60";
+    EXPECT_EQ(pictures->Load<Sprite>("corner")->Size(), (Vec2 { 15, 30 }));
+    EXPECT_EQ(pictures->Load<Sprite>("framed")->Size(), (Vec2 { 40, 20 }));
+}
+
 TEST_F(ContentBuilderTest, MakesTheTablesOfUIAnimations)
 {
     Write("bundles/datas/data/animations/a.json", R"({

@@ -39,6 +39,46 @@ std::string FirstTag(const std::string& svg, const std::string& name)
     return begin == std::string::npos ? "" : svg.substr(begin, svg.find('>', begin) + 1 - begin);
 }
 
+Rect ViewOf(const std::string& svg)
+{
+    const std::string root = FirstTag(svg, "svg");
+    std::vector<float> view = Numbers(Attribute(root, "viewBox"));
+    if (view.size() != 4)
+        view = Numbers("0 0 " + Attribute(root, "width") + " " + Attribute(root, "height"));
+    view.resize(4);
+    return { view[0], view[1], view[2], view[3] };
+}
+
+std::string PlaceOf(const Rect& rect)
+{
+    return fmt::format(
+        " x=\"{}\" y=\"{}\" width=\"{}\" height=\"{}\"", rect.x, rect.y, rect.width, rect.height);
+}
+
+// Where a thing of a scene stands.
+Affine PlaceInScene(const Json& thing)
+{
+    const std::vector<float> at = thing.value("at", std::vector<float> { 0, 0 });
+    const float scale = thing.value("scale", 1.f);
+    return { thing.value("flip", false) ? -scale : scale, 0, 0, scale, at.at(0), at.at(1) };
+}
+
+Rect Around(const Rect& one, const Rect& other)
+{
+    return Rect::Between({ std::min(one.x, other.x), std::min(one.y, other.y) },
+        { std::max(one.Max().x, other.Max().x), std::max(one.Max().y, other.Max().y) });
+}
+
+// How many times as large a drawing becomes.
+float ScaleOf(const Json& recipe, float width, float height)
+{
+    if (!recipe.contains("size"))
+        return 1;
+    const Json& size = recipe["size"];
+    return size.is_array() ? std::min(size.at(0).get<float>() / width, size.at(1).get<float>() / height)
+                           : size.get<float>() / width;
+}
+
 // Pictures in one drawing must not share the names of their gradients and filters.
 std::string OwnIds(std::string svg, const std::string& owner)
 {
@@ -48,6 +88,15 @@ std::string OwnIds(std::string svg, const std::string& owner)
             svg.insert(at, owner);
         }
     return svg;
+}
+
+// A drawing as a part of another one.
+std::string Nest(const std::string& svg, const std::string& place, const std::string& owner)
+{
+    const std::string root = FirstTag(svg, "svg");
+    const Rect view = ViewOf(svg);
+    return fmt::format("<svg{} viewBox=\"{} {} {} {}\">{}", place, view.x, view.y, view.width, view.height,
+        OwnIds(svg.substr(svg.find(root) + root.size()), owner));
 }
 }
 
@@ -71,7 +120,10 @@ Drawing Art::Compose(const Json& recipe) const
     Json full = recipe.is_string() ? Json { { "picture", recipe } } : recipe;
     if (!full.is_object())
         throw std::runtime_error("expected a picture's name or an object with \"picture\" or \"frame\"");
-    if (!full.contains("frame") && frames.contains(full.value("picture", ""))) {
+    if (full.contains("scene"))
+        return ComposeScene(full);
+    if (!full.contains("frame") && full.contains("picture") && full["picture"].is_string()
+        && frames.contains(full["picture"])) {
         full["frame"] = full["picture"];
         full.erase("picture");
     }
@@ -80,6 +132,33 @@ Drawing Art::Compose(const Json& recipe) const
     if (found == frames.end())
         throw std::runtime_error("there is no frame \"" + frame + "\" in " + artFolder.string());
     return Fill(found->second.file.string(), found->second.svg, full);
+}
+
+Drawing Art::ComposeScene(const Json& recipe) const
+{
+    std::string body;
+    Rect view;
+    for (const Json& thing : recipe["scene"]) {
+        const Drawing drawing = Compose(thing);
+        const Affine place = PlaceInScene(thing);
+        const Rect seen = place.Around(drawing.view);
+        view = body.empty() ? seen : Around(view, seen);
+        body += fmt::format("<g transform=\"matrix({} 0 0 {} {} {})\">{}</g>", place.a, place.d, place.tx,
+            place.ty, Nest(drawing.svg, PlaceOf(drawing.view), fmt::format("thing{}", body.size())));
+    }
+    if (recipe.contains("view"))
+        view = { recipe["view"].at(0), recipe["view"].at(1), recipe["view"].at(2), recipe["view"].at(3) };
+    if (body.empty() || view.width <= 0 || view.height <= 0)
+        throw std::runtime_error(
+            "expected \"scene\": [{ … }] and, if anything, \"view\": [x, y, width, height]");
+
+    const float scale = ScaleOf(recipe, view.width, view.height);
+    return { .svg
+        = fmt::format("<svg xmlns=\"http://www.w3.org/2000/svg\"{0} viewBox=\"{1} {2} {3} {4}\">{5}</svg>",
+            PlaceOf(view), view.x, view.y, view.width, view.height, body),
+        .width = view.width * scale,
+        .height = view.height * scale,
+        .view = view };
 }
 
 Drawing Art::ComposeFile(const fs::path& file) const
@@ -95,9 +174,10 @@ Drawing Art::Fill(const std::string& file, const std::string& svg, const Json& r
     const std::vector<float> size = Numbers(Attribute(root, "width") + " " + Attribute(root, "height"));
     if (size.size() != 2 || size[0] <= 0 || size[1] <= 0)
         throw Mistake(file, 1, "expected width=\"…\" and height=\"…\" in pixels on the first tag, <svg>");
-    const float scale = recipe.contains("size") ? recipe["size"].get<float>() / size[0] : 1;
+    const float scale = ScaleOf(recipe, size[0], size[1]);
     drawing.width = size[0] * scale;
     drawing.height = size[1] * scale;
+    drawing.view = ViewOf(drawing.svg);
     drawing.pivot = Numbers(Attribute(root, "data-pivot"));
     drawing.borders = Numbers(Attribute(root, "data-borders"));
     if (!drawing.borders.empty() && drawing.borders.size() != 4)
@@ -155,14 +235,14 @@ std::string Art::FillPictures(const std::string& file, const std::string& svg, c
     for (std::size_t begin; (begin = svg.find("<picture", done)) != std::string::npos;) {
         filled.append(svg, done, begin - done);
         const std::string element = FirstTag(svg.substr(begin), "picture");
-        std::string picture = Attribute(element, "of");
-        if (picture.empty()) {
+        Json picture = Attribute(element, "of");
+        if (picture == "") {
             const std::string name = Attribute(element, "name");
-            picture = recipe.value(name.empty() ? "picture" : name, "");
-            if (picture.empty() && name.empty())
+            picture = recipe.value(name.empty() ? "picture" : name, Json(""));
+            if (picture == "" && name.empty())
                 throw Mistake(file, LineAt(svg, begin), "expected the recipe to say \"picture\"");
         }
-        if (!picture.empty()) {
+        if (picture != "") {
             std::string place;
             for (const char* name : { "x", "y", "width", "height" })
                 place += fmt::format(" {}=\"{}\"", name, Attribute(element, name));
@@ -173,8 +253,11 @@ std::string Art::FillPictures(const std::string& file, const std::string& svg, c
     return filled + svg.substr(done);
 }
 
-std::string Art::PictureElement(const std::string& name, const std::string& place, const Json& recipe) const
+std::string Art::PictureElement(const Json& picture, const std::string& place, const Json& recipe) const
 {
+    if (picture.is_object())
+        return Nest(Compose(picture).svg, place, "inner");
+    const std::string name = picture;
     if (const auto own = frames.find(name); own != frames.end()) {
         // It shares the recipe's colours, not its pictures.
         Json inner = recipe;
@@ -183,13 +266,7 @@ std::string Art::PictureElement(const std::string& name, const std::string& plac
         inner["inside"] = recipe.value("inside", 0) + 1;
         if (inner["inside"] > MostPicturesInOneAnother)
             throw std::runtime_error("the picture \"" + name + "\" shows itself");
-        const std::string drawn = Fill(own->second.file.string(), own->second.svg, inner).svg;
-        const std::string root = FirstTag(drawn, "svg");
-        const std::string viewBox = Attribute(root, "viewBox");
-        const std::size_t begin = drawn.find(root) + root.size();
-        return fmt::format("<svg{} viewBox=\"{}\">{}", place,
-            viewBox.empty() ? "0 0 " + Attribute(root, "width") + " " + Attribute(root, "height") : viewBox,
-            OwnIds(drawn.substr(begin), name));
+        return Nest(Fill(own->second.file.string(), own->second.svg, inner).svg, place, name);
     }
     const Json& all = Pictures();
     std::string key = name;

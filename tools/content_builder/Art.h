@@ -1,6 +1,7 @@
 #pragma once
 
 #include "SourceJson.h"
+#include "engine/core/Math.h"
 
 #include <map>
 #include <memory>
@@ -10,6 +11,7 @@
 struct Drawing {
     std::string svg;
     float width = 0, height = 0;
+    Rect view; // what it shows, in its own measure; y grows downwards
     std::vector<float> borders, pivot; // as in AtlasTable
 };
 
@@ -22,15 +24,21 @@ public:
 
     // `recipe`: the name of a picture, or an object that fills the gaps of a frame:
     //     { "frame": "tile", "picture": "rose", "color": "green", "size": 96 }
+    // `size` is the width, or [width, height] to fit into. A gap for a picture takes a recipe, too. Several
+    // drawings make one picture, each with what it stands on at its place, the last one in front:
+    //     { "scene": [{ "frame": "house" }, { "frame": "tree", "at": [90, 10], "scale": 0.5, "flip": true }]
+    //     }
+    // Without "view": [x, y, width, height] all of it is seen.
     Drawing Compose(const Json& recipe) const;
     // An SVG file that is a sprite by itself.
     Drawing ComposeFile(const std::filesystem::path& file) const;
 
 private:
+    Drawing ComposeScene(const Json& recipe) const;
     Drawing Fill(const std::string& file, const std::string& svg, const Json& recipe) const;
     std::string FillValues(const std::string& file, const std::string& svg, const Json& recipe) const;
     std::string FillPictures(const std::string& file, const std::string& svg, const Json& recipe) const;
-    std::string PictureElement(const std::string& name, const std::string& place, const Json& recipe) const;
+    std::string PictureElement(const Json& picture, const std::string& place, const Json& recipe) const;
     std::string ValueOf(const std::string& name, const Json& recipe) const; // "" for none
     const Json& Pictures() const;
 
