@@ -1,18 +1,107 @@
 #include "home/FocusBuildingCamera.h"
 
-void FocusBuildingCamera::Init()
+#include "engine/draw/Camera.h"
+#include "framework/Adaptation.h"
+#include "framework/ScreenAdaption.h"
+#include "home/AdaptationRoom.h"
+#include "home/CameraFocusCurve.h"
+#include "home/RoomData.h"
+#include "shell/GlobalVars.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+constexpr float FocusZoom = 0.8f; // of the whole room's height
+
+Node* RoomNode()
 {
-    HasInit = true;
+    return GlobalVars::sceneRoot->FindPath("Room");
 }
 
-void FocusBuildingCamera::RefreshFocusData() { }
-
-void FocusBuildingCamera::FocusFurniture(const FurnitureData&, float, Action onFinish)
+// In the middle when there is more room than it may take.
+float Clamp(float value, float limit)
 {
-    onFinish();
+    return limit > 0 ? std::clamp(value, -limit, limit) : 0;
+}
+
+Vec3 PlaceOf(const FurnitureData& furniture)
+{
+    const Vec3 place = furniture.iconDatas.empty() ? Vec3 {} : furniture.iconDatas[0].view.pos;
+    return place == Vec3 {} ? furniture.baseView.pos : place;
+}
+}
+
+void FocusBuildingCamera::Init()
+{
+    if (std::exchange(HasInit, true))
+        return;
+    defaultCameraPosition = GlobalVars::cameraMap->GetNode().Position();
+    ScreenAdaption::Instance().AddListener(OnScreenChange);
+}
+
+void FocusBuildingCamera::RefreshFocusData()
+{
+    move.Kill();
+    zoom = 0;
+    isFocusing = false;
+    OnScreenChange();
+    std::exchange(onMoved, nullptr)();
+}
+
+void FocusBuildingCamera::OnScreenChange()
+{
+    Camera* camera = GlobalVars::cameraMap;
+    if (!camera)
+        return;
+    if (auto* adaptation = camera->GetNode().Get<AdaptationCamera>())
+        adaptation->OnEnable(); // gives it the size for the whole room
+    defaultCameraSize = camera->Size();
+    Place(zoom);
+}
+
+void FocusBuildingCamera::FocusFurniture(const FurnitureData& furniture, float delay, Action onFinish)
+{
+    const auto* curve = GlobalVars::cameraMap->GetNode().Get<CameraFocusCurve>();
+    if (!curve || std::exchange(isFocusing, true))
+        return onFinish();
+    focus = PlaceOf(furniture);
+    Move(1, delay, curve->focusDuration, curve->focusCurve, std::move(onFinish));
 }
 
 void FocusBuildingCamera::FocusRoomCenter(Action onFinish)
 {
-    onFinish();
+    const auto* curve = GlobalVars::cameraMap->GetNode().Get<CameraFocusCurve>();
+    if (!curve || !std::exchange(isFocusing, false))
+        return onFinish();
+    Move(0, 0, curve->backDuration, curve->backCurve, std::move(onFinish));
+}
+
+// Whoever waits for a move that has not ended hears of it now.
+void FocusBuildingCamera::Move(float newZoom, float delay, float seconds, const Curve& curve, Action onFinish)
+{
+    move.Kill();
+    const Action onMovedBefore = std::exchange(onMoved, std::move(onFinish));
+    move = Tweens::Value(
+        GlobalVars::cameraMap, [] { return zoom; }, Place, newZoom, seconds);
+    move.Delay(delay).SetEase(curve).OnComplete([] { std::exchange(onMoved, nullptr)(); });
+    onMovedBefore();
+}
+
+void FocusBuildingCamera::Place(float newZoom)
+{
+    zoom = newZoom;
+    const float size = defaultCameraSize * (1 - (1 - FocusZoom) * zoom);
+    GlobalVars::cameraMap->SetSize(size);
+    GlobalVars::cameraMap->GetNode().SetPosition(defaultCameraPosition + Vec3 { PointToLookAt(size) * zoom });
+}
+
+Vec2 FocusBuildingCamera::PointToLookAt(float cameraSize)
+{
+    const Node* room = RoomNode();
+    const auto* area = room->Get<AdaptationRoom>();
+    const Vec3 point = room->LocalToWorld(focus) - room->Position();
+    const float halfWidth = cameraSize * ScreenAdaption::Instance().Aspect();
+    return { Clamp(point.x, area->GetRoomWidth() / 2 - halfWidth),
+        Clamp(point.y, area->GetRoomHeight() / 2 - cameraSize) };
 }

@@ -44,6 +44,7 @@ inline const std::map<std::string, std::string>& TestAnimations()
             { "Name": "Hop", "datas": [{ "name": "Hop", "usePos": true }] },
             { "Name": "SlideOut", "datas": [{ "name": "SlideOut", "usePos": true }] },
             { "Name": "Grow", "datas": [{ "name": "Grow", "useScale": true }] },
+            { "Name": "GrowAnim", "datas": [{ "name": "Grow", "useScale": true }] },
             { "Name": "Twice", "datas": [{ "name": "Twice1", "useScale": true }, { "name": "Twice2", "useScale": true }] },
             { "Name": "Breathe", "datas": [{ "name": "Breathe", "useScale": true }] },
             { "Name": "FadeIn", "datas": [{ "name": "FadeIn", "useAlpha": true }] },
