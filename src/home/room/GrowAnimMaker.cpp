@@ -5,11 +5,13 @@
 #include "framework/EffectManager.h"
 #include "framework/ParticleEffect.h"
 #include "home/room/GrowAnimSelector.h"
+#include "home/room/PictureArea.h"
 
 #include <algorithm>
 
 namespace {
 constexpr float PartDelay = 0.25f;
+constexpr float PixelsPerUnit = 100; // of effects
 
 int OrderOf(const GrowAnimSelector* part)
 {
@@ -21,10 +23,12 @@ void PlayEndEffect(Node* furniture)
 {
     if (!furniture)
         return;
-    EffectManager::Instance()
-        ->CreateEffect<ParticleEffect>("Effect_RoomBuildEnd")
-        ->SetTarget(furniture)
-        .SetScale({ 100, 100, 1 })
+    const Rect area = PictureArea(*furniture);
+    const auto effect = EffectManager::Instance()->CreateEffect<ParticleEffect>("Effect_RoomBuildEnd");
+    SetArea(*effect, area.Size() * (1 / PixelsPerUnit));
+    effect->SetTarget(furniture)
+        .SetScale({ PixelsPerUnit, PixelsPerUnit, 1 })
+        .SetLocalPosition(Vec3 { area.Center() })
         .Play();
 }
 }
