@@ -1,62 +1,155 @@
 #include "home/HudManager.h"
 
-#include "common_ui/PlannedWindow.h"
-#include "engine/scene/Node.h"
-#include "home/UIHome.h"
-#include "ui/UIWindowManager.h"
+#include "common_ui/LarkmoorAudioController.h"
+#include "economy/GameRewardManager.h"
+#include "engine/core/Log.h"
+#include "engine/widgets/Button.h"
+#include "framework/GameAudioManager.h"
+#include "home/hud_manager/Hud.h"
+#include "sdk/TAAnalytics.h"
+#include "shell/GlobalVars.h"
 
-void HudManager::Create() { }
-void HudManager::Destroy() { }
-void HudManager::Update() { }
+#include <fmt/format.h>
+
+std::unique_ptr<Hud> HudManager::hud;
+
+namespace {
+bool RewardsFly()
+{
+    const auto* rewards = GameRewardManager::Instance();
+    return rewards && rewards->Flow() == GameRewardManager::RewardFlow::PlayAnimation;
+}
+}
+
+void HudManager::Create()
+{
+    Destroy();
+    hud = std::make_unique<Hud>();
+}
+
+void HudManager::Destroy()
+{
+    hud = nullptr;
+    isFtueLocked = false;
+}
+
+void HudManager::Update()
+{
+    if (hud)
+        hud->Update();
+}
 
 void HudManager::Show(Action callBack)
 {
-    UIWindowManager::Instance()->Show<UIHome>();
-    callBack();
+    if (!hud)
+        return callBack();
+    if (!hud->IsShown())
+        RefreshData();
+    hud->Show(std::move(callBack));
+    RefreshStaticData();
 }
 
 void HudManager::Hide(Action callBack)
 {
-    UIWindowManager::Instance()->Hide<UIHome>();
-    callBack();
+    hud ? hud->Hide(std::move(callBack)) : callBack();
 }
 
 bool HudManager::IsAcitve()
 {
-    return UIWindowManager::Instance()->IsActive<UIHome>();
+    return hud && hud->IsShown();
 }
 
 bool HudManager::IsShowOver()
 {
-    const UIWindowManager* windows = UIWindowManager::Instance();
-    const UIWindow* home = windows ? windows->TryGetWindow("UIHome") : nullptr;
-    return home && home->State() == UIWindowState::Show;
+    return IsAcitve() && hud->IsFree() && !RewardsFly();
 }
 
 void HudManager::PageTo(int page)
 {
-    if (page != MainPage)
-        OpenPlannedWindow(page == ShopPage ? "UIShop" : "UITimeMerge");
+    if (hud)
+        hud->PageTo(page);
 }
 
-void HudManager::LockEvent() { }
-void HudManager::UnLockEvent() { }
-void HudManager::SetFtueLock(bool) { }
-void HudManager::AddClickEvent(Button*, Action, bool) { }
-void HudManager::TraceClick(TraceBtnType) { }
+// --- Touches ---
 
-void HudManager::RefreshData() { }
-void HudManager::RefreshStaticData() { }
-void HudManager::RefreshBuildBtn() { }
-void HudManager::RefreshBPBtn() { }
-void HudManager::RefreshPiggyBtn() { }
-void HudManager::RefreshRaceBtn() { }
-void HudManager::RefreshNoviceGiftBtn() { }
-void HudManager::RefreshSettings() { }
+void HudManager::LockEvent()
+{
+    if (hud)
+        hud->Lock();
+}
+
+void HudManager::UnLockEvent()
+{
+    if (hud)
+        hud->Unlock();
+}
+
+void HudManager::SetFtueLock(bool isLock)
+{
+    isFtueLocked = isLock;
+}
+
+bool HudManager::TakesClicks()
+{
+    return hud && hud->IsFree() && !RewardsFly() && !isFtueLocked;
+}
+
+void HudManager::AddClickEvent(Button* button, Action action, bool playSound)
+{
+    if (!button)
+        return Log::Error("HUD: bt is null!");
+    button->clicked.Add([action = std::move(action), playSound] {
+        if (!TakesClicks())
+            return;
+        if (playSound)
+            GameAudioManager::PlaySound(LarkmoorAudioController::DefaultClickSound);
+        action();
+    });
+}
+
+void HudManager::TraceClick(TraceBtnType type)
+{
+    TAAnalytics::TraceDictionary("T06", { { "U", "" }, { "UI", fmt::format("{}", static_cast<int>(type)) } });
+}
+
+// --- Its buttons ---
+
+void HudManager::RefreshData()
+{
+    if (hud)
+        hud->main.RefreshEvents();
+}
+
+void HudManager::RefreshStaticData()
+{
+    if (!hud)
+        return;
+    hud->shop.RefreshDot();
+    RefreshBuildBtn();
+    GlobalVars::TryLogPlayTimeEvent();
+    hud->main.RefreshEvents();
+}
+
+void HudManager::RefreshBuildBtn()
+{
+    if (hud)
+        hud->main.RefreshBuildBtn();
+}
+
+void HudManager::RefreshBPBtn() { RefreshData(); }
+void HudManager::RefreshPiggyBtn() { RefreshData(); }
+void HudManager::RefreshRaceBtn() { RefreshData(); }
+void HudManager::RefreshNoviceGiftBtn() { RefreshData(); }
+
+void HudManager::RefreshSettings()
+{
+    if (hud)
+        hud->settings.Refresh();
+}
 
 Node* HudManager::StartBtn()
 {
-    return UIWindowManager::Instance()->Get<UIHome>().ButtonPlay();
+    return hud ? hud->main.StartBtn() : nullptr;
 }
 
 Vec3 HudManager::ItemPos()

@@ -3,7 +3,10 @@
 #include "engine/core/Action.h"
 #include "engine/core/Math.h"
 
+#include <memory>
+
 class Button;
+class Hud;
 class Node;
 
 // The home screen: five pages side by side, with the room behind them, and the tabs that turn to them. While
@@ -69,4 +72,10 @@ public:
 
     static Node* StartBtn(); // leads to the board
     static Vec3 ItemPos(); // where items fly that wait for the board
+
+private:
+    static bool TakesClicks();
+
+    static std::unique_ptr<Hud> hud;
+    static inline bool isFtueLocked = false;
 };

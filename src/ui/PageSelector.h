@@ -24,8 +24,20 @@ public:
     void Describe(Fields& field) override;
 
 private:
+    using Edges = std::array<float, TabCount + 1>; // of the tabs, in shares of the bar
+
+    bool IsMoving() const { return movedFor < moveDuration; }
+    Edges EdgesFor(int index) const;
+    void Open(int index);
+    void ShowTab(int index) const;
+    void PlaceTabs();
+
     std::array<std::string, TabCount> icons; // sprites; a closed tab has that name + "_1"
     float moveDuration = 0.2f; // seconds
     float bigItemTime = 1.57f; // width of the open tab, in closed ones
     float deltaY = 20, btnPosY = -35; // heights of the open one and the others
+
+    int curIndex = 0;
+    float movedFor = 0;
+    Edges start {}, edges {};
 };

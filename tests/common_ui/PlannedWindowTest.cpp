@@ -27,8 +27,8 @@ protected:
         while (UIWindowManager::Instance()->CurrentPop())
             UIWindowManager::Instance()->ClosePop();
         Play(3);
-        if (IsShown("UIHome"))
-            Scene::Find("ButtonPlay")->Get<Button>()->Click();
+        if (HudManager::IsShowOver())
+            Scene::Find("ButtonStart")->Get<Button>()->Click();
         ASSERT_TRUE(PlayUntil(LongEnough, [] { return MergeLogic::Instance()->IsPlaying(); }));
         Play(1);
     }

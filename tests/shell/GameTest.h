@@ -77,18 +77,24 @@ protected:
         const UIWindow* found = windows ? windows->TryGetWindow(window) : nullptr;
         return found && found->State() == UIWindowState::Show;
     }
+    static bool IsLoading()
+    {
+        const UIWindow* loading = UIWindowManager::Instance()->TryGetWindow("UILoading");
+        return loading && loading->State() != UIWindowState::Hide;
+    }
     void EnterHome()
     {
         ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UILogin"); }));
         Play(0.5);
         Scene::Find("BtnLogin")->Get<Button>()->Click();
-        ASSERT_TRUE(PlayUntil(LongEnough, [] { return HudManager::IsShowOver(); }));
+        ASSERT_TRUE(PlayUntil(LongEnough, [] { return HudManager::IsShowOver() && !IsLoading(); }));
+        Play(0.1);
     }
 
     void EnterBoard()
     {
         EnterHome();
-        Scene::Find("ButtonPlay")->Get<Button>()->Click();
+        Scene::Find("ButtonStart")->Get<Button>()->Click();
         ASSERT_TRUE(PlayUntil(LongEnough, [] { return MergeLogic::Instance()->IsPlaying(); }));
     }
 

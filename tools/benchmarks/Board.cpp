@@ -39,7 +39,7 @@ public:
         BundleStructure::Reload();
         engine = StartGame(options);
         Press("BtnLogin");
-        Press("ButtonPlay");
+        Press("ButtonStart");
         Wait(2);
         HeartManager::heartCount = 1000;
         MergeLogic& board = *MergeLogic::Instance();

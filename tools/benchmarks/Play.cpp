@@ -130,10 +130,10 @@ void PlayAndMeasure(const std::string& file)
         results << "login_of_1.5_seconds " << (Now() - start) / 1.5 << "\n";
         player.Wait(1);
         player.Tap("BtnLogin");
-        results << "map_of_2_seconds " << player.WaitFor("ButtonPlay") / 2 << "\n";
+        results << "map_of_2_seconds " << player.WaitFor("ButtonStart") / 2 << "\n";
         player.Wait(1);
         player.StartCounting();
-        player.Tap("ButtonPlay");
+        player.Tap("ButtonStart");
         player.Wait(2);
         results << "opening_the_board_of_16_ms " << player.LongestFrame() / 0.016 << "\n";
         player.StartCounting();

@@ -38,11 +38,12 @@ Node* FindPressHandler(Node* from)
     return FindHandler(from, [](const PointerHandler& handler) { return handler.WantsPress(); });
 }
 
-// By the axis along which the finger has gone furthest; if nobody can follow that, by the other one.
+// By the axis along which the finger has gone furthest, up or down when they are equal; if nobody can follow
+// that, by the other one.
 Node* FindDragHandler(Node* from, Vec2 way)
 {
     Vec2 axes[] { { way.x, 0 }, { 0, way.y } };
-    if (std::abs(way.y) > std::abs(way.x))
+    if (std::abs(way.y) >= std::abs(way.x))
         std::swap(axes[0], axes[1]);
     for (Vec2 axis : axes) {
         if (axis.Length() <= Input::TapRange())

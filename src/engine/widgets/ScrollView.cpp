@@ -130,8 +130,12 @@ void ScrollView::OnDrag(const PointerEvent& event)
 
 void ScrollView::OnEndDrag(const PointerEvent& event)
 {
-    if (event.finger != finger)
-        return;
+    if (event.finger == finger)
+        EndDrag();
+}
+
+void ScrollView::EndDrag()
+{
     dragging = false;
     if (!inertia)
         StopMovement();

@@ -42,6 +42,8 @@ protected:
     bool vertical = true;
 
     bool IsDragged() const { return dragging; }
+    // The finger that drags moves nothing any more.
+    void EndDrag();
 
 private:
     struct Span; // one axis of the content and of the window

@@ -1,13 +1,21 @@
 #pragma once
 
+#include "home/hud/BuildBtn.h"
 #include "home/hud/HudBoard.h"
 
 // The page in the middle: the way to the board, decorating, and a button for each event and offer that is
 // open.
 class HudMainBoard final : public HudBoard {
 public:
-    using HudBoard::HudBoard;
+    explicit HudMainBoard(Node* newBoard);
 
-    void Refresh() override;
+    Node* StartBtn() const { return startBtn; }
+    void RefreshBuildBtn() { buildBtn.Refresh(); }
+    void RefreshEvents();
+
     void OnUpdate() override;
+
+private:
+    Ref<Node> startBtn;
+    BuildBtn buildBtn;
 };

@@ -45,6 +45,11 @@ TEST_F(ScrollTest, ADragGoesToTheViewThatCanFollowIt)
 
     Wait(3);
     pages->SetNormalizedPosition({ 0.5f, 0 });
+    Drag({ 0, 0 }, { 200, 200 });
+    EXPECT_EQ(pages->NormalizedPosition().x, 0.5f) << "on the exact diagonal, the list moves";
+    Up({ 200, 200 });
+
+    Wait(3);
     Tap({ 0, 0 });
     EXPECT_EQ(clicks, 1);
 }

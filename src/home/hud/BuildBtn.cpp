@@ -1,0 +1,95 @@
+#include "home/hud/BuildBtn.h"
+
+#include "engine/text/Text.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Graphic.h"
+#include "framework/LocalizationManager.h"
+#include "home/HudManager.h"
+#include "home/UIBuild.h"
+#include "home/UIDownloadingRoom.h"
+#include "home/UINextRoom.h"
+#include "home/UserRoomManager.h"
+#include "sdk/ZazazEderidezIduvarive.h"
+#include "shell/LocalUser.h"
+#include "ui/StateUI.h"
+
+BuildBtn::BuildBtn(Node* newButton)
+    : button(newButton)
+    , newRoomEffect(button->FindDeep("UIEffect_UnlockNewRoom"))
+    , buildText(button->FindDeep("BuildText"))
+    , redDot(button->FindDeep("RedDot"))
+    , finishText(button->FindDeep("FinishText")->Get<Text>())
+    , progressText(button->FindDeep("ProgressText")->Get<Text>())
+    , canBuildCount(button->FindDeep("CanBuildCount")->Get<Text>())
+    , progress(button->FindDeep("Progress")->Get<Image>())
+{
+    progressBar = progress->GetNode().Parent();
+    HudManager::AddClickEvent(button->Get<Button>(), { this, &BuildBtn::Click });
+}
+
+// While the art of the newest room is on its way, an older one is seen.
+void BuildBtn::Refresh()
+{
+    const LocalUser& user = LocalUser::Current();
+    auto* rooms = UserRoomManager::Instance();
+    if (user.FixedViewRoomIndex() >= 0)
+        ShowNewRoom();
+    else if (!rooms->IsFinishedRoom(user.availableRoomIndex))
+        ShowProgress(user.availableRoomIndex);
+    else if (rooms->CheckNewRoomUnlock())
+        ShowNewRoom();
+    else {
+        ShowFinishText("UI_BtnViewAreaList");
+        newRoomEffect->SetActive(false);
+        ShowDot({});
+    }
+}
+
+void BuildBtn::ShowProgress(int roomIndex)
+{
+    auto* rooms = UserRoomManager::Instance();
+    newRoomEffect->SetActive(false);
+    ShowFinishText({});
+    progressText->SetValue(rooms->GetCurrentBuildProgressStr(roomIndex));
+    progress->SetFillAmount(rooms->GetCurrentBuildCountProgress(roomIndex));
+    const int canBuild = rooms->GetCanBuildCount(roomIndex);
+    ShowDot(canBuild > 0 ? std::to_string(canBuild) : "");
+}
+
+void BuildBtn::ShowNewRoom()
+{
+    newRoomEffect->SetActive(true);
+    ShowFinishText("UI_BtnUnlockNewRoom");
+    ShowDot("!");
+}
+
+void BuildBtn::ShowFinishText(std::string_view textKey)
+{
+    finishText->GetNode().SetActive(!textKey.empty());
+    buildText->SetActive(textKey.empty());
+    progressBar->SetActive(textKey.empty());
+    if (!textKey.empty())
+        finishText->SetValue(LocalizationManager::GetLocalizationStr(textKey));
+}
+
+void BuildBtn::ShowDot(const std::string& text)
+{
+    redDot->SetActive(!text.empty());
+    canBuildCount->SetValue(text);
+}
+
+void BuildBtn::Click()
+{
+    HudManager::TraceClick(HudManager::TraceBtnType::Build);
+    ZazazEderidezIduvarive::Track_first_click_deco();
+    const LocalUser& user = LocalUser::Current();
+    auto* rooms = UserRoomManager::Instance();
+    const int newest = user.availableRoomIndex;
+    if (user.FixedViewRoomIndex() >= 0)
+        CurrentUI().Get<UIDownloadingRoom>().OpenRoomIndex(newest);
+    else if (user.currentViewRoomIndex == newest && rooms->IsFinishedRoom(newest)
+        && rooms->CheckNewRoomUnlock())
+        CurrentUI().Pop<UINextRoom>();
+    else
+        CurrentUI().Pop<UIBuild>();
+}

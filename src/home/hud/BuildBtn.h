@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/core/Object.h"
+
+#include <string>
+#include <string_view>
+
+class Image;
+class Node;
+class Text;
+
+// The way to decorating: how far the room is, how many pieces the player's stars pay for, or that a new room
+// waits.
+class BuildBtn {
+public:
+    explicit BuildBtn(Node* newButton);
+
+    void Refresh();
+
+private:
+    void Click();
+    void ShowProgress(int roomIndex);
+    void ShowNewRoom();
+    // With a blank text it is the button for furnishing.
+    void ShowFinishText(std::string_view textKey);
+    void ShowDot(const std::string& text);
+
+    Ref<Node> button, newRoomEffect, buildText, progressBar, redDot;
+    Ref<Text> finishText, progressText, canBuildCount;
+    Ref<Image> progress;
+};

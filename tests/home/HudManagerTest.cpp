@@ -1,0 +1,113 @@
+#include "shell/GameTest.h"
+
+#include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
+#include "shell/GlobalVars.h"
+
+namespace {
+
+class HudManagerTest : public GameTest {
+protected:
+    static constexpr const char* Groups[] { "Left", "Right", "Mid", "BottomGroup" };
+
+    static bool IsSeen(const char* name)
+    {
+        const Node* node = Scene::Find(name);
+        return node && node->IsActiveInHierarchy() && node->LocalScale() == OneVec;
+    }
+    static void Click(const char* name) { Scene::Find(name)->Get<Button>()->Click(); }
+    // How far the room's middle lies right of the screen's, in screens.
+    static float RoomOnScreen()
+    {
+        const Vec3 room = Scene::Find("Room")->Position();
+        return GlobalVars::cameraMap->WorldToViewport(room).x - 0.5f;
+    }
+};
+
+TEST_F(HudManagerTest, ItMayTurnRoundWhileItComesOrGoes)
+{
+    Start();
+    EnterHome();
+    int shown = 0, hidden = 0;
+
+    HudManager::Hide([&hidden] { ++hidden; });
+    Play(0.1);
+    HudManager::Show([&shown] { ++shown; });
+    EXPECT_FALSE(HudManager::IsShowOver());
+    Play(2);
+    EXPECT_EQ(shown, 1);
+    EXPECT_EQ(hidden, 0);
+    EXPECT_TRUE(HudManager::IsShowOver());
+    for (const char* group : Groups)
+        EXPECT_TRUE(IsSeen(group)) << group;
+
+    HudManager::Hide();
+    Play(1);
+    HudManager::Show();
+    Play(0.1);
+    HudManager::Hide([&hidden] { ++hidden; });
+    Play(2);
+    EXPECT_EQ(hidden, 1);
+    for (const char* group : Groups)
+        EXPECT_FALSE(IsSeen(group)) << group;
+    HudManager::Hide([&hidden] { ++hidden; });
+    EXPECT_EQ(hidden, 2) << "it is hidden already";
+}
+
+TEST_F(HudManagerTest, TapsCountOnlyWhileNothingMovesOrIsLocked)
+{
+    Start();
+    EnterHome();
+    const auto tapShop = [this] {
+        Click("Btn1");
+        Play(1);
+        const bool hasTurned = IsSeen("ShopBoard");
+        HudManager::PageTo(HudManager::MainPage);
+        Play(1);
+        return hasTurned;
+    };
+    EXPECT_TRUE(tapShop());
+    EXPECT_EQ(GlobalVars::PurchaseSource, "HUD");
+    HudManager::LockEvent();
+    EXPECT_FALSE(tapShop());
+    HudManager::UnLockEvent();
+    HudManager::SetFtueLock(true);
+    EXPECT_FALSE(tapShop());
+    HudManager::SetFtueLock(false);
+    HudManager::Hide();
+    HudManager::Show();
+    EXPECT_FALSE(tapShop());
+    EXPECT_TRUE(tapShop());
+}
+
+// On a tablet, too, where the screen shows more than the design's width.
+TEST_F(HudManagerTest, TheRoomFollowsThePagesInTheSameFrame)
+{
+    Start(180, 240);
+    EnterHome();
+    EXPECT_NEAR(RoomOnScreen(), 0, 1e-4);
+    Input::FingerDown(0, { 150, 120 });
+    Play(1 / 60.);
+    for (int x = 150; x >= 60; x -= 10) {
+        Input::FingerMove(0, { static_cast<float>(x), 120 });
+        Play(1 / 60.);
+        const float page = GlobalVars::cameraUI->WorldToViewport(Scene::Find("MainBoard")->Position()).x;
+        EXPECT_NEAR(RoomOnScreen(), page - 0.5f, 1e-3) << x;
+    }
+    EXPECT_LT(RoomOnScreen(), -0.4f);
+    Input::FingerUp(0, { 60, 120 });
+    Play(1);
+    EXPECT_TRUE(IsSeen("SubGameBoard"));
+    EXPECT_NEAR(RoomOnScreen(), -1, 1e-3);
+
+    HudManager::Hide();
+    Play(1);
+    HudManager::PageTo(HudManager::MainPage);
+    EXPECT_NEAR(RoomOnScreen(), 0, 1e-3) << "nobody sees the pages turn: the room is back at once";
+    HudManager::Show();
+    Play(1 / 60.);
+    EXPECT_TRUE(IsSeen("MainBoard"));
+    EXPECT_FALSE(IsSeen("SubGameBoard"));
+}
+
+}
