@@ -1,57 +1,224 @@
 #include "common_ui/MapPopManager.h"
 
-MapPopManager::PopItem& MapPopManager::Add(std::string_view)
+#include "board_panels/UILineChangeNotice.h"
+#include "common_ui/PlannedWindow.h"
+#include "economy_windows/UINewItem.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Guard.h"
+#include "engine/core/Log.h"
+#include "events/HatLotteryManager.h"
+#include "events/StarExchangeManager.h"
+#include "framework/App.h"
+#include "framework/DB.h"
+#include "home/HudManager.h"
+#include "sdk/QuillvanePlugin.h"
+#include "shell/GlobalVars.h"
+#include "shell/LocalUser.h"
+#include "shell/UILoading.h"
+#include "shell/UIMainLoading.h"
+#include "shop/PiggyBankManager.h"
+#include "shop/StartGiftManager.h"
+#include "shop/WeeklyGiftManager.h"
+#include "ui/StateUI.h"
+
+#include <algorithm>
+
+MapPopManager::Items MapPopManager::waiting, MapPopManager::sorted;
+float MapPopManager::nextTime = 0;
+
+// --- The queue ---
+
+MapPopManager::Items::iterator MapPopManager::Find(Items& among, std::string_view name)
 {
-    static PopItem none;
-    return none;
+    return std::find_if(among.begin(), among.end(), [name](const auto& item) { return item->Name() == name; });
 }
 
-void MapPopManager::CheckPopWindow() { }
-void MapPopManager::AddPopInMapState() { }
+MapPopManager::PopItem& MapPopManager::Add(std::string_view name)
+{
+    static PopItem unheard("Null");
+    if (Find(waiting, name) != waiting.end())
+        return unheard;
+    return *waiting.emplace_back(std::make_shared<PopItem>(name));
+}
+
+void MapPopManager::CheckPopWindow()
+{
+    sorted = waiting;
+    std::stable_sort(
+        sorted.begin(), sorted.end(), [](const auto& a, const auto& b) { return a->ComesBefore(*b); });
+}
+
+bool MapPopManager::IsQuiet()
+{
+    const UIWindowManager* windows = UIWindowManager::Instance();
+    return !windows->CurrentPop() && !UIMainLoading::Instance() && !windows->IsActive<UILoading>()
+        && !windows->IsActive<UINewItem>() && !LocalUser::Current().waittingShowLevelUp
+        && !App::Instance()->GlobalFlowManager().IsRunning();
+}
 
 bool MapPopManager::NeedPopWindow()
 {
-    return false;
+    if (!IsQuiet() || nextTime > Clock::GameTime())
+        return false;
+    nextTime = Clock::GameTime() + 1;
+    return PopWindow();
 }
 
-bool MapPopManager::LogEventToday(std::string_view)
+// It is forgotten before it shows, so that it may ask to come again.
+bool MapPopManager::PopWindow()
 {
+    const auto ready
+        = std::find_if(sorted.begin(), sorted.end(), [](const auto& item) { return item->Condition(); });
+    if (ready == sorted.end())
+        return false;
+    const std::shared_ptr<PopItem> item = *ready;
+    sorted.erase(ready);
+    std::erase(waiting, item);
+    item->Pop();
     return true;
 }
 
-void MapPopManager::Clear() { }
-
-MapPopManager::PopItem& MapPopManager::PopItem::SetPriority(PopPriority)
+bool MapPopManager::LogEventToday(std::string_view window)
 {
+    const std::string key = std::string(window) + "LogEventToday";
+    const int today = DateTime::FromTicks(GlobalVars::TimeNow()).dayOfYear;
+    if (DB::GetInt(key) == today)
+        return true;
+    DB::SetInt(key, today);
+    return false;
+}
+
+void MapPopManager::Clear()
+{
+    waiting.clear();
+    sorted.clear();
+    nextTime = 0;
+}
+
+// --- One window ---
+
+MapPopManager::PopItem& MapPopManager::PopItem::SetPriority(PopPriority newPriority)
+{
+    priority = newPriority;
     return *this;
 }
 
-MapPopManager::PopItem& MapPopManager::PopItem::SetOrder(int)
+MapPopManager::PopItem& MapPopManager::PopItem::SetOrder(int newOrder)
 {
+    order = newOrder;
     return *this;
 }
 
-MapPopManager::PopItem& MapPopManager::PopItem::SetCondition(std::function<bool()>)
+MapPopManager::PopItem& MapPopManager::PopItem::SetCondition(std::function<bool()> newCondition)
 {
+    condition = std::move(newCondition);
     return *this;
 }
 
-MapPopManager::PopItem& MapPopManager::PopItem::SetTimeUp(float)
+MapPopManager::PopItem& MapPopManager::PopItem::SetTimeUp(float newMinutes)
 {
+    minutes = newMinutes;
     return *this;
 }
 
-MapPopManager::PopItem& MapPopManager::PopItem::SetAdsPoint(std::string_view)
+MapPopManager::PopItem& MapPopManager::PopItem::SetAdsPoint(std::string_view newPoint)
 {
+    adsPoint = newPoint;
     return *this;
 }
 
-MapPopManager::PopItem& MapPopManager::PopItem::SetPlace(PopPlace)
+MapPopManager::PopItem& MapPopManager::PopItem::SetPlace(PopPlace newPlace)
 {
+    place = newPlace;
     return *this;
 }
 
-MapPopManager::PopItem& MapPopManager::PopItem::SetPop(Action)
+MapPopManager::PopItem& MapPopManager::PopItem::SetPop(Action newPop)
 {
+    pop = std::move(newPop);
     return *this;
+}
+
+bool MapPopManager::PopItem::ComesBefore(const PopItem& other) const
+{
+    return priority != other.priority ? priority > other.priority : order > other.order;
+}
+
+// One that fails must not keep those behind it from showing.
+bool MapPopManager::PopItem::Condition() const
+{
+    if (!condition)
+        return Log::ErrorOnce(fmt::format("MapPopManager: {} has no condition", name)), false;
+    if (place == PopPlace::OnlyMap && !HudManager::IsAcitve())
+        return false;
+    bool isReady = false;
+    Guarded("The condition of " + name, [&] { isReady = condition() && TimeUp() && AdsReady(); });
+    return isReady;
+}
+
+// For developers, a minute has 3 seconds.
+bool MapPopManager::PopItem::TimeUp() const
+{
+    return Clock::RealTime() >= minutes * (App::DevelopMode() ? 3 : 60);
+}
+
+bool MapPopManager::PopItem::AdsReady() const
+{
+    return adsPoint.empty() || QuillvanePlugin::Ads.IsActive(adsPoint);
+}
+
+void MapPopManager::PopItem::Pop() const
+{
+    if (pop)
+        pop();
+    else
+        Log::Error("MapPopManager: {} has nothing to show", name);
+}
+
+// --- The usual ones ---
+
+namespace {
+Action Planned(const char* window)
+{
+    return [window] { SkipPlannedWindow(window); };
+}
+
+void PopPiggyBank()
+{
+    SkipPlannedWindow(PiggyBankManager::Instance()->IsTopLevel() ? "UIPiggyBank" : "UIPiggyBankBuy");
+}
+}
+
+void MapPopManager::AddPopInMapState()
+{
+    const auto add = [](std::string_view name, std::function<bool()> condition, Action pop) -> PopItem& {
+        return Add(name).SetCondition(std::move(condition)).SetPop(std::move(pop));
+    };
+    add("PopUIHatLottery", [] { return HatLotteryManager::IsActive() && !HatLotteryManager::PopedToday(); },
+        Planned("UIHatLotteryEntry"))
+        .SetTimeUp(5)
+        .SetAdsPoint("HatLottery");
+    add("PopStarterGift", [] { return StartGiftManager::CanBuy() && !StartGiftManager::PopedToday(); },
+        Planned("UIStarterGift"));
+    add("PopWeeklyGift", [] { return WeeklyGiftManager::Instance()->NeedPopWindow(); },
+        [] { WeeklyGiftManager::Instance()->PopWindow(false); });
+    add("PopPiggyBank", [] { return PiggyBankManager::Instance()->NeedPopTipWindow(); }, PopPiggyBank);
+    add("PopUIDiscountTip", [] { return GlobalVars::isDiscountUser && !GlobalVars::popedDiscount; },
+        Planned("UIDiscountTip"))
+        .SetPriority(PopPriority::High)
+        .SetOrder(200);
+    if (GlobalVars::WaittingPopUpgradeRewardWindow)
+        add("PopUIUpgradeGift", [] { return GlobalVars::WaittingPopUpgradeRewardWindow; },
+            Planned("UIUpgradeGift"))
+            .SetPriority(PopPriority::High)
+            .SetOrder(1000);
+    if (GlobalVars::WaittingLineChangeNotice())
+        add("PopUILineChangeNotice", GlobalVars::WaittingLineChangeNotice,
+            [] { CurrentUI().Pop<UILineChangeNotice>(); })
+            .SetPriority(PopPriority::High)
+            .SetOrder(1000);
+    add("PopUIStarExchange",
+        [] { return StarExchangeManager::IsActive() && !StarExchangeManager::PopedToday(); },
+        Planned("UIStarExchange"))
+        .SetOrder(1000);
 }

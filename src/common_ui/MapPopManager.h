@@ -3,8 +3,10 @@
 #include "engine/core/Action.h"
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 // Windows that open by themselves in a quiet moment, one at a time. Each shows once:
 //     MapPopManager::Add("PopNextRoom")
@@ -26,10 +28,24 @@ public:
     static bool NeedPopWindow(); // shows the next one, if there is one
     static bool LogEventToday(std::string_view window); // true from the second call of a day on
     static void Clear(); // at the end of the game
+
+private:
+    using Items = std::vector<std::shared_ptr<PopItem>>;
+    static Items::iterator Find(Items& among, std::string_view name);
+    static bool IsQuiet();
+    static bool PopWindow();
+
+    static Items waiting; // in the order in which they came
+    static Items sorted; // those that may show, the next one first
+    static float nextTime; // when to look again
 };
 
 class MapPopManager::PopItem {
 public:
+    explicit PopItem(std::string_view newName)
+        : name(newName)
+    {
+    }
     PopItem& SetPriority(PopPriority newPriority);
     PopItem& SetOrder(int newOrder); // within the priority; the larger one first
     PopItem& SetCondition(std::function<bool()> newCondition); // asked once a second: it must be cheap
@@ -37,4 +53,22 @@ public:
     PopItem& SetAdsPoint(std::string_view newPoint); // only while an advert may be shown there
     PopItem& SetPlace(PopPlace newPlace);
     PopItem& SetPop(Action newPop);
+
+    const std::string& Name() const { return name; }
+    bool ComesBefore(const PopItem& other) const;
+    bool Condition() const;
+    void Pop() const;
+
+private:
+    bool TimeUp() const;
+    bool AdsReady() const;
+
+    std::string name;
+    PopPriority priority = PopPriority::Normal;
+    int order = 0;
+    std::function<bool()> condition;
+    float minutes = 0;
+    std::string adsPoint;
+    PopPlace place = PopPlace::OnlyMap;
+    Action pop;
 };

@@ -1,6 +1,7 @@
 #include "home/hud/HudMainBoard.h"
 
 #include "board/MergeLogic.h"
+#include "engine/core/Clock.h"
 #include "engine/widgets/Button.h"
 #include "home/HudManager.h"
 
@@ -8,6 +9,7 @@ HudMainBoard::HudMainBoard(Node* newBoard)
     : HudBoard(newBoard)
     , startBtn(board->FindDeep("ButtonStart"))
     , buildBtn(board->FindDeep("ButtonBuild"))
+    , events(*board)
 {
     HudManager::AddClickEvent(startBtn->Get<Button>(), [] {
         MergeLogic::Instance()->ShowMergeArea();
@@ -15,5 +17,10 @@ HudMainBoard::HudMainBoard(Node* newBoard)
     });
 }
 
-void HudMainBoard::RefreshEvents() { }
-void HudMainBoard::OnUpdate() { }
+void HudMainBoard::OnUpdate()
+{
+    if (Clock::GameTime() < nextTime)
+        return;
+    nextTime = Clock::GameTime() + 1;
+    events.Refresh();
+}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "home/hud/BuildBtn.h"
+#include "home/hud/EventButtons.h"
 #include "home/hud/HudBoard.h"
 
 // The page in the middle: the way to the board, decorating, and a button for each event and offer that is
@@ -11,11 +12,13 @@ public:
 
     Node* StartBtn() const { return startBtn; }
     void RefreshBuildBtn() { buildBtn.Refresh(); }
-    void RefreshEvents();
+    void RefreshEvents() { events.Refresh(); }
 
     void OnUpdate() override;
 
 private:
     Ref<Node> startBtn;
     BuildBtn buildBtn;
+    EventButtons events;
+    float nextTime = 0; // when the events look again at what is open
 };

@@ -5,10 +5,11 @@
 // The shop as a page of the home screen. The dot on its tab counts the day's presents.
 class HudShopBoard final : public HudBoard {
 public:
-    using HudBoard::HudBoard;
+    HudShopBoard(Node* newBoard, Node* newDot);
 
-    void Refresh() override;
-    void OnUpdate() override;
-    void OnLeave() override;
+    void Refresh() override { RefreshDot(); }
     void RefreshDot();
+
+private:
+    Ref<Node> shopDot;
 };

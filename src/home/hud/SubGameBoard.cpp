@@ -1,6 +1,26 @@
 #include "home/hud/SubGameBoard.h"
 
-void SubGameBoard::Refresh() { }
-void SubGameBoard::OnUpdate() { }
-void SubGameBoard::OnHudShow() { }
-void SubGameBoard::OnHudHide() { }
+#include "engine/text/Text.h"
+#include "events/TimeMergeManager.h"
+#include "framework/MessageCenter.h"
+#include "shell/MessageName.h"
+
+SubGameBoard::SubGameBoard(Node* newBoard, Node* newDot)
+    : HudBoard(newBoard)
+    , subGameDot(newDot)
+{
+    MessageCenter::AddListener(MessageName::ON_SUBGAMEBOARD_REFRESH, Action(this, &SubGameBoard::Refresh));
+}
+
+SubGameBoard::~SubGameBoard()
+{
+    MessageCenter::RemoveListener(MessageName::ON_SUBGAMEBOARD_REFRESH, Action(this, &SubGameBoard::Refresh));
+}
+
+void SubGameBoard::Refresh()
+{
+    using enum TimeMergeManager::GameType;
+    subGameDot->SetActive(
+        TimeMergeManager::IsActive(TimeMerge) && TimeMergeManager::GetPlayTime(TimeMerge) == 0);
+    subGameDot->FindDeep("TextShopDot")->Get<Text>()->SetValue("1");
+}

@@ -2,13 +2,14 @@
 
 #include "home/hud/HudBoard.h"
 
-// The timed merge game and the two sub games.
+// The timed merge game and the two sub games. The dot on its tab tells of a free play.
 class SubGameBoard final : public HudBoard {
 public:
-    using HudBoard::HudBoard;
+    SubGameBoard(Node* newBoard, Node* newDot);
+    ~SubGameBoard() override;
 
     void Refresh() override;
-    void OnUpdate() override;
-    void OnHudShow() override;
-    void OnHudHide() override;
+
+private:
+    Ref<Node> subGameDot;
 };

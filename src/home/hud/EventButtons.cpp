@@ -1,0 +1,170 @@
+#include "home/hud/EventButtons.h"
+
+#include "cloud/MailManager.h"
+#include "common_ui/PlannedWindow.h"
+#include "economy/ExtraStarManager.h"
+#include "economy/InfiniteRewardManager.h"
+#include "economy/SpContainerTaskManager.h"
+#include "engine/text/Text.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Graphic.h"
+#include "events/BattlePassManager.h"
+#include "events/HatLotteryManager.h"
+#include "events/MergeRaceManager.h"
+#include "events/StarExchangeManager.h"
+#include "framework/AppExtensions.h"
+#include "framework/LocalizationManager.h"
+#include "home/HudManager.h"
+#include "shop/EnergyGiftManager.h"
+#include "shop/PiggyBankManager.h"
+#include "shop/StartGiftManager.h"
+#include "shop/WeeklyGiftManager.h"
+
+#include <fmt/format.h>
+
+using Trace = HudManager::TraceBtnType;
+
+struct EventButtons::Kind {
+    std::string_view button;
+    Trace trace;
+    bool (*isOpen)();
+    void (*open)();
+    std::string_view timeText; // blank when it shows no time
+    std::string (*time)() = nullptr;
+    void (*refresh)(const Node& button) = nullptr; // what else it shows
+};
+
+namespace {
+void SetText(const Node& button, std::string_view name, std::string_view value)
+{
+    button.FindDeep(name)->Get<Text>()->SetValue(value);
+}
+
+void ShowCount(const Node& button, std::string_view dot, std::string_view text, int count)
+{
+    button.FindDeep(dot)->SetActive(count > 0);
+    SetText(button, text, std::to_string(count));
+}
+
+void SetProgress(const Node& button, std::string_view name, float share)
+{
+    button.FindDeep(name)->Get<Image>()->SetFillAmount(share);
+}
+
+void RefreshBattlePass(const Node& button)
+{
+    const auto* pass = BattlePassManager::Instance();
+    ShowCount(button, "BPRedDot", "BPRedDotCount", pass->WaittingCollectRewardCount());
+    SetProgress(button, "BPProgress", pass->GetLevelProgress());
+}
+
+void RefreshPiggyBank(const Node& button)
+{
+    const auto* bank = PiggyBankManager::Instance();
+    const float progress = bank->CurProgress();
+    AppExtensions::SetSprite(button.FindDeep("PiggyIcon")->Get<Image>(),
+        fmt::format("a_pig_pig_{}{}", progress == 1 ? "full_" : "", bank->CurrentLevel()));
+    SetProgress(button, "PiggyProgress", progress);
+}
+
+void RefreshSpContainer(const Node& button)
+{
+    const auto* event = SpContainerTaskManager::Instance();
+    AppExtensions::SetSprite(button.FindDeep("Icon")->Get<Image>(), event->GetHudImgStr());
+    SetText(button, "NameText", event->GetHudNameStr());
+}
+
+// Once the race is over, its result waits to be opened.
+void RefreshRace(const Node& button)
+{
+    const auto* race = MergeRaceManager::Instance();
+    const bool isOver = race->IsRacingState() && race->IsProcessing();
+    SetText(button, "RaceRank", std::to_string(race->IsJoiningState() ? 1 : race->GetPlayerRank(0)));
+    button.FindDeep("RaceOpen")->SetActive(isOver);
+    button.FindDeep("RaceTime")->SetActive(!isOver);
+}
+
+void OpenRace()
+{
+    OpenPlannedWindow(MergeRaceManager::Instance()->IsJoiningState() ? "UIMergeRaceTip" : "UIMergeRace");
+}
+}
+
+// From top to bottom, first those at the left.
+const std::vector<EventButtons::Kind>& EventButtons::Kinds()
+{
+    static const std::vector<Kind> kinds {
+        { "InfiniteRewardBtn", Trace::InfiniteReward, InfiniteRewardManager::IsActive,
+            [] { OpenPlannedWindow("UIInfiniteReward"); }, "InfiniteRewardTime",
+            [] { return InfiniteRewardManager::Instance()->GetCountDown(); } },
+        { "BattlePassBtn", Trace::BP, [] { return BattlePassManager::Instance()->IsActive(); },
+            [] { OpenPlannedWindow("UIBattlePass"); }, "BPTime",
+            [] { return BattlePassManager::Instance()->GetDeltaTime(true); }, RefreshBattlePass },
+        { "PiggyBankBtn", Trace::Piggy, [] { return PiggyBankManager::Instance()->IsActive(); },
+            [] { OpenPlannedWindow("UIPiggyBank"); }, "PiggyTime",
+            [] { return PiggyBankManager::Instance()->GetTimeString(); }, RefreshPiggyBank },
+        { "SpContainerBtn", Trace::SPContainer, [] { return SpContainerTaskManager::Instance()->IsPlaying(); },
+            [] { SpContainerTaskManager::Instance()->PopWindow(-1); }, {}, nullptr, RefreshSpContainer },
+        { "ExtraStarBtn", Trace::ExtraStar, ExtraStarManager::IsTimeActive,
+            [] { OpenPlannedWindow("UIExtraStar"); }, "ExtraStarTime", ExtraStarManager::GetTimeStr },
+        { "ExchangeStarBtn", Trace::ExchangeStar, StarExchangeManager::IsActive,
+            [] { OpenPlannedWindow("UIStarExchange"); }, "ExchangeStarTime",
+            StarExchangeManager::GetTimeString },
+
+        { "MailBtn", Trace::Mail, MailManager::IsOpenAble, [] { OpenPlannedWindow("UIMailList"); }, {},
+            nullptr,
+            [](const Node& button) {
+                ShowCount(button, "MailRedDot", "MailRedDotCount", MailManager::Instance()->GetNoReadCount());
+            } },
+        { "HatLotteryBtn", Trace::Hat, HatLotteryManager::IsActive,
+            [] { OpenPlannedWindow("UIHatLotteryEntry"); } },
+        { "StartGiftBtn", Trace::StarterGift, StartGiftManager::CanBuy,
+            [] { OpenPlannedWindow("UIStarterGift"); }, "TimeText", StartGiftManager::GetTimeStr },
+        { "EnergyGiftBtn", Trace::EnergyGift, EnergyGiftManager::CanBuy,
+            [] { OpenPlannedWindow("UIEnergyGift"); }, "TimeText", EnergyGiftManager::GetTimeStr },
+        { "WeeklyGiftBtn", Trace::Weekly,
+            [] {
+                const auto* gifts = WeeklyGiftManager::Instance();
+                return gifts->IsActive() && !gifts->BoughtToday();
+            },
+            [] { WeeklyGiftManager::Instance()->PopWindow(false); }, "WeeklyGiftTime",
+            [] { return WeeklyGiftManager::Instance()->GetTimeStr(); } },
+        { "MergeRaceBtn", Trace::Race,
+            [] {
+                const auto* race = MergeRaceManager::Instance();
+                return race->IsJoiningState() || race->IsRacingState();
+            },
+            OpenRace, "RaceTime", [] { return MergeRaceManager::Instance()->GetCountdownStr(); },
+            RefreshRace },
+        { "NoviceGiftBtn", Trace::NoviceGift,
+            [] { return false; }, // it cannot be bought yet
+            [] { OpenPlannedWindow("UINoviceGift"); } },
+    };
+    return kinds;
+}
+
+EventButtons::EventButtons(const Node& board)
+{
+    for (const Kind& kind : Kinds()) {
+        const Ref<Node> button = board.FindDeep(kind.button);
+        button->SetActive(false);
+        HudManager::AddClickEvent(button->Get<Button>(), [&kind] {
+            HudManager::TraceClick(kind.trace);
+            kind.open();
+        });
+        buttons.push_back(button);
+    }
+}
+
+void EventButtons::Refresh() const
+{
+    for (std::size_t i = 0; i < buttons.size(); ++i) {
+        const Kind& kind = Kinds()[i];
+        const bool isOpen = kind.isOpen();
+        buttons[i]->SetActive(isOpen);
+        if (isOpen && kind.refresh)
+            kind.refresh(*buttons[i]);
+        if (isOpen && kind.time)
+            SetText(*buttons[i], kind.timeText, kind.time());
+    }
+}
