@@ -19,7 +19,7 @@
 namespace {
 constexpr float DustTime = 1; // seconds before the piece grows in it
 constexpr float AudioFade = 0.5f;
-constexpr int EffectOrder = 100;
+constexpr int CustomOrder = 31, EffectOrder = 100; // the layers have 1 to 30
 
 Node* MakeLayer(Node* room, const std::string& name, int order)
 {
@@ -77,7 +77,7 @@ void RoomStage::ShowRoom(const RoomData& data)
         MakeObject(data.room_bg, background, "ObjBg");
     for (const ViewData& effect : data.room_effect)
         if (!effect.resName.empty())
-            MakeObject(effect, customLayer, effect.resName);
+            MakeCustomObject(effect, effect.resName);
 }
 
 void RoomStage::Clear()
@@ -104,10 +104,22 @@ RoomStage::Slot* RoomStage::FindSlot(int furnitureId)
     return nullptr;
 }
 
-Node* RoomStage::LayerOf(const FurnitureData& furniture, const ViewData& view) const
+// In front of the furniture, unless it says otherwise itself.
+Node* RoomStage::MakeCustomObject(const ViewData& view, std::string_view name) const
 {
+    Node* object = MakeObject(view, customLayer, name);
+    if (object && !object->Get<SortingGroup>())
+        object->Add<SortingGroup>()->SetSortingOrder(CustomOrder);
+    return object;
+}
+
+Node* RoomStage::MakeFurniture(
+    const FurnitureData& furniture, const ViewData& view, std::string_view name) const
+{
+    if (view.useCustomDepth)
+        return MakeCustomObject(view, name);
     const int place = std::clamp(furniture.depth, 1, LayerCount) - 1;
-    return view.useCustomDepth ? customLayer : layers[static_cast<std::size_t>(place)];
+    return MakeObject(view, layers[static_cast<std::size_t>(place)], name);
 }
 
 void RoomStage::ShowFurniture(const FurnitureData& furniture, const ViewData& view, FurnitureChange change)
@@ -121,7 +133,7 @@ void RoomStage::ShowFurniture(const FurnitureData& furniture, const ViewData& vi
     else {
         Destroy(slot->oldObject);
         slot->oldObject = slot->object;
-        slot->object = MakeObject(view, LayerOf(furniture, view), name);
+        slot->object = MakeFurniture(furniture, view, name);
         if (slot->object && change.refreshBase)
             LowerSortingOrder(slot->object);
     }

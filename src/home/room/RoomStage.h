@@ -4,6 +4,7 @@
 #include "engine/core/Object.h"
 
 #include <array>
+#include <string_view>
 
 class Node;
 struct FurnitureData;
@@ -40,7 +41,8 @@ private:
         void Clear();
     };
     Slot* FindSlot(int furnitureId); // null, with a logged line, for an id that no piece may have
-    Node* LayerOf(const FurnitureData& furniture, const ViewData& view) const;
+    Node* MakeCustomObject(const ViewData& view, std::string_view name) const;
+    Node* MakeFurniture(const FurnitureData& furniture, const ViewData& view, std::string_view name) const;
     void Grow(Node* object, Node* oldObject, const FurnitureChange& change) const;
 
     Ref<Node> room, background, customLayer, effectLayer;
