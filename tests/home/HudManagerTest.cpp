@@ -2,6 +2,7 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
+#include "framework/GameAudioManager.h"
 #include "shell/GlobalVars.h"
 
 namespace {
@@ -78,6 +79,29 @@ TEST_F(HudManagerTest, TapsCountOnlyWhileNothingMovesOrIsLocked)
     HudManager::Show();
     EXPECT_FALSE(tapShop());
     EXPECT_TRUE(tapShop());
+}
+
+TEST_F(HudManagerTest, SettingsAreKept)
+{
+    Start();
+    EnterHome();
+    HudManager::PageTo(HudManager::SettingPage);
+    Play(1);
+    const auto isOn = [](const char* row) { return Scene::Find(row)->FindDeep("On")->IsActive(); };
+    for (const char* row : { "MusicBtn", "SoundBtn", "VibrationBtn" }) {
+        EXPECT_TRUE(isOn(row)) << row;
+        Click(row);
+        EXPECT_FALSE(isOn(row)) << row;
+    }
+    Click("SoundBtn");
+    Stop();
+    Start();
+    EnterHome();
+    EXPECT_FALSE(GameAudioManager::IsMusicOpen());
+    EXPECT_TRUE(GameAudioManager::IsSoundOpen());
+    EXPECT_FALSE(isOn("MusicBtn"));
+    EXPECT_TRUE(isOn("SoundBtn"));
+    EXPECT_FALSE(isOn("VibrationBtn"));
 }
 
 // On a tablet, too, where the screen shows more than the design's width.

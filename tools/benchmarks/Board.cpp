@@ -1,44 +1,21 @@
-// What a frame costs while the player looks at a full board.
+// What a frame costs while the player looks at a full board, or at his furnished home.
 #include "Comparison.h"
+#include "PlayedGame.h"
 
 #include "board/MergeLogic.h"
 #include "economy/HeartManager.h"
-#include "economy/MergeBaseSettingData.h"
-#include "engine/Engine.h"
-#include "engine/core/BackgroundWork.h"
-#include "engine/net/Http.h"
-#include "engine/scene/Scene.h"
-#include "engine/widgets/Button.h"
-#include "framework/DB.h"
-#include "framework/GameBundleManager.h"
-#include "framework/Resources.h"
-#include "framework/bundles/BundleStructure.h"
-#include "shell/StartGame.h"
-
-#include <filesystem>
-#include <thread>
+#include "home/RoomManager.h"
+#include "home/UserRoomManager.h"
 
 namespace {
-constexpr double FrameSeconds = 1 / 60.0;
 constexpr int Producer = 3, Bread = 4; // groups
 constexpr Position Thrower { 3, 4 }, Target { 3, 5 };
 
-// The game itself, with producers and items in every cell.
-class FullBoard {
+// Producers and items in every cell.
+class FullBoard : PlayedGame {
 public:
     FullBoard()
     {
-        Clock::UseVirtualTime(DateTime { .year = 2026, .month = 1, .day = 5, .hour = 10 }.ToTicks());
-        EngineOptions options = DefaultOptions();
-        options.offscreen = true;
-        options.sound = false;
-        options.dataFolder = std::filesystem::temp_directory_path() / "benchmarks_board";
-        std::filesystem::remove_all(options.dataFolder);
-        DB::Open(options.dataFolder + "/save");
-        Resources::Clear();
-        BundleStructure::Reload();
-        engine = StartGame(options);
-        Press("BtnLogin");
         Press("ButtonStart");
         Wait(2);
         HeartManager::heartCount = 1000;
@@ -49,51 +26,55 @@ public:
         board.RefreshArea();
     }
 
-    // As after the end of the program, for the next one.
-    ~FullBoard()
-    {
-        engine = nullptr;
-        BackgroundWork::WaitForAll();
-        Http::Stop();
-        GameBundleManager::Shutdown();
-        MergeBaseSettingData::Instance = nullptr;
-    }
-
     void Update()
     {
-        // One item is always on its way out of a producer.
-        if (++frame % 40 == 0) {
-            MergeLogic& board = *MergeLogic::Instance();
-            board.SetMergeItem(Target, Bread, 0);
-            board.mergeView->RefreshProduce(Thrower, Target, nullptr);
-        }
-        engine->SkipFrame(FrameSeconds);
+        KeepThrowing();
+        PlayedGame::Update();
     }
-    void Draw() { engine->RunFrame(FrameSeconds); }
+    void Draw()
+    {
+        KeepThrowing();
+        PlayedGame::Draw();
+    }
 
 private:
-    void Wait(double seconds)
+    // One item is always on its way out of a producer.
+    void KeepThrowing()
     {
-        for (; seconds > 0; seconds -= FrameSeconds) {
-            while (BackgroundWork::RunningCount() > 0)
-                std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            engine->SkipFrame(FrameSeconds);
-        }
-    }
-    void Press(const char* button)
-    {
-        const Node* found = nullptr;
-        while (!found || !found->IsActiveInHierarchy()) {
-            Wait(0.5);
-            found = Scene::Find(button);
-        }
-        Wait(1);
-        found->Get<Button>()->Click();
+        if (++frame % 40 != 0)
+            return;
+        MergeLogic& board = *MergeLogic::Instance();
+        board.SetMergeItem(Target, Bread, 0);
+        board.mergeView->RefreshProduce(Thrower, Target, nullptr);
     }
 
-    std::unique_ptr<Engine> engine;
     int frame = 0;
 };
+
+// The first room, with all that can be built in it.
+class FurnishedHome : public PlayedGame {
+public:
+    FurnishedHome()
+    {
+        auto* rooms = UserRoomManager::Instance();
+        for (const FurnitureData& piece : RoomManager::GetRoomByIndex(0)->furnitures)
+            rooms->UnlockFurniture(0, piece.id);
+        rooms->EnterAvaliableRoom(0, true);
+        Wait(3);
+    }
+};
+
+template <class Screen> double SecondsToDraw()
+{
+    constexpr int Frames = 100;
+    Screen screen;
+    for (int i = 0; i < 20; ++i)
+        screen.Draw();
+    const auto start = std::chrono::steady_clock::now();
+    for (int i = 0; i < Frames; ++i)
+        screen.Draw();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() / Frames;
+}
 }
 
 static void UpdateFullBoard(benchmark::State& state)
@@ -110,8 +91,20 @@ static void DrawFullBoard(benchmark::State& state)
     FullBoard board;
     for (int i = 0; i < 20; ++i)
         board.Draw();
-    const Comparison limit(state, "of_a_frame", FrameSeconds);
+    const Comparison limit(state, "of_a_frame", PlayedGame::FrameSeconds);
     for (auto _ : state)
         board.Draw();
 }
 BENCHMARK(DrawFullBoard)->Unit(benchmark::kMillisecond)->Iterations(300)->UseRealTime();
+
+static void DrawFurnishedHome(benchmark::State& state)
+{
+    const double board = SecondsToDraw<FullBoard>();
+    FurnishedHome home;
+    for (int i = 0; i < 20; ++i)
+        home.Draw();
+    const Comparison comparison(state, "of_a_full_board", board);
+    for (auto _ : state)
+        home.Draw();
+}
+BENCHMARK(DrawFurnishedHome)->Unit(benchmark::kMillisecond)->Iterations(300)->UseRealTime();

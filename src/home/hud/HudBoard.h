@@ -13,6 +13,8 @@ public:
     HudBoard(const HudBoard&) = delete;
     virtual ~HudBoard() = default;
 
+    bool IsSeen() const { return board->IsActive(); }
+
     virtual void Refresh() { } // shown for the first time, or turned to
     virtual void OnUpdate() { } // every frame while it is the current page
     virtual void OnLeave() { } // the player has turned away

@@ -8,6 +8,8 @@
 HudMainBoard::HudMainBoard(Node* newBoard)
     : HudBoard(newBoard)
     , startBtn(board->FindDeep("ButtonStart"))
+    , startPlace(startBtn->AnchoredPosition())
+    , buildPlace(board->FindDeep("ButtonBuild")->AnchoredPosition())
     , buildBtn(board->FindDeep("ButtonBuild"))
     , events(*board)
 {
@@ -23,4 +25,13 @@ void HudMainBoard::OnUpdate()
         return;
     nextTime = Clock::GameTime() + 1;
     events.Refresh();
+}
+
+void HudMainBoard::OnHudShow()
+{
+    const Ref<Node> build = board->FindDeep("ButtonBuild");
+    startBtn->SetAnchoredPosition(startPlace);
+    build->SetAnchoredPosition(buildPlace);
+    for (Node* button : { startBtn.Get(), build.Get() })
+        button->SetLocalScale(1);
 }

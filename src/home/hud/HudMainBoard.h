@@ -15,9 +15,11 @@ public:
     void RefreshEvents() { events.Refresh(); }
 
     void OnUpdate() override;
+    void OnHudShow() override;
 
 private:
     Ref<Node> startBtn;
+    Vec2 startPlace, buildPlace; // of its two buttons, whatever has moved them meanwhile
     BuildBtn buildBtn;
     EventButtons events;
     float nextTime = 0; // when the events look again at what is open

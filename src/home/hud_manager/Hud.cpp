@@ -1,5 +1,6 @@
 #include "home/hud_manager/Hud.h"
 
+#include "board/MergeLogic.h"
 #include "engine/draw/Camera.h"
 #include "engine/widgets/PageView.h"
 #include "framework/GameObjectPool.h"
@@ -175,4 +176,11 @@ void Hud::Update()
         EndMovement();
     if (isShown)
         Page().OnUpdate();
+    GlobalVars::cameraMap->SetEnabled(IsRoomSeen());
+}
+
+// What another page or the board covers is not drawn.
+bool Hud::IsRoomSeen() const
+{
+    return isShown || isMoving ? main.IsSeen() : !MergeLogic::Instance()->IsPlaying();
 }

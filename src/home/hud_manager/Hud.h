@@ -46,6 +46,7 @@ private:
     void Move(void (HudGroups::*way)(), Action callBack);
     void EndMovement();
     void PlaceRoom() const;
+    bool IsRoomSeen() const;
 
     std::array<HudBoard*, 5> pages { &shop, &menu, &main, &subGames, &settings };
     HudBoard& Page() const;

@@ -1,0 +1,62 @@
+#include "PlayedGame.h"
+
+#include "economy/MergeBaseSettingData.h"
+#include "engine/core/BackgroundWork.h"
+#include "engine/core/Clock.h"
+#include "engine/net/Http.h"
+#include "engine/scene/Scene.h"
+#include "engine/widgets/Button.h"
+#include "framework/DB.h"
+#include "framework/GameBundleManager.h"
+#include "framework/Resources.h"
+#include "framework/bundles/BundleStructure.h"
+#include "shell/StartGame.h"
+
+#include <filesystem>
+#include <thread>
+
+PlayedGame::PlayedGame()
+{
+    Clock::UseVirtualTime(DateTime { .year = 2026, .month = 1, .day = 5, .hour = 10 }.ToTicks());
+    EngineOptions options = DefaultOptions();
+    options.offscreen = true;
+    options.sound = false;
+    options.dataFolder = std::filesystem::temp_directory_path() / "benchmarks_game";
+    std::filesystem::remove_all(options.dataFolder);
+    DB::Open(options.dataFolder + "/save");
+    Resources::Clear();
+    BundleStructure::Reload();
+    engine = StartGame(options);
+    Press("BtnLogin");
+    Wait(2);
+}
+
+// As after the end of the program, for the next one.
+PlayedGame::~PlayedGame()
+{
+    engine = nullptr;
+    BackgroundWork::WaitForAll();
+    Http::Stop();
+    GameBundleManager::Shutdown();
+    MergeBaseSettingData::Instance = nullptr;
+}
+
+void PlayedGame::Wait(double seconds)
+{
+    for (; seconds > 0; seconds -= FrameSeconds) {
+        while (BackgroundWork::RunningCount() > 0)
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        Update();
+    }
+}
+
+void PlayedGame::Press(const char* button)
+{
+    const Node* found = nullptr;
+    while (!found || !found->IsActiveInHierarchy()) {
+        Wait(0.5);
+        found = Scene::Find(button);
+    }
+    Wait(1);
+    found->Get<Button>()->Click();
+}

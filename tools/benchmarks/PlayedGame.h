@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/Engine.h"
+
+#include <memory>
+
+// The game itself on a screen that nobody sees, played by a new player.
+class PlayedGame {
+public:
+    static constexpr double FrameSeconds = 1 / 60.0;
+
+    PlayedGame(); // at home
+    ~PlayedGame();
+    PlayedGame(const PlayedGame&) = delete;
+
+    void Wait(double seconds);
+    void Press(const char* button); // as soon as it is there
+    void Update() { engine->SkipFrame(FrameSeconds); }
+    void Draw() { engine->RunFrame(FrameSeconds); }
+
+private:
+    std::unique_ptr<Engine> engine;
+};
