@@ -29,6 +29,11 @@ public:
     const std::unique_ptr<MergeScreen> mergeScreen;
     OrderedMap<int, int> dictItemCount; // free items on board and bag by id; ids without any are absent
 
+    // What happened, for features that go along with the game.
+    Event<const Item&, Position> merged; // the new item and its cell
+    Event<const Item&, Position> produced; // an item out of a producer, by a tap or by itself, and its cell
+    Event<const MergeTask::TaskItem&> orderServed; // handed in and paid
+
     // Life (Life.cpp).
     void LoadUserData();
     void InitGame(); // starts to listen for touches
@@ -377,7 +382,7 @@ private:
     // Merging.
     void RechargeMerged(Item& merged, const Item& source, const MergeData::ContainerItem& config) const;
     void AnnounceContainer(int group, int level);
-    void MixLevelGifts(Item& merged, const Item& source) const;
+    void RefillMergedGift(Item& merged, const Item& source, const MergeData::GiftItem& config) const;
     void WeakenNeighbours(Position cell);
     void GenExp(Position merged);
     void GenBubble(Position merged, const Item& item);
@@ -427,6 +432,8 @@ private:
     std::vector<HandedIn> FindWanted(const MergeTask::TaskItem& order) const;
     std::vector<HandedIn> FindProducers(int group) const;
     void TakeItems(const std::vector<HandedIn>& items);
+    void ShowTaken(const std::vector<HandedIn>& items);
+    std::vector<HandedIn> Trade(MergeTask::TaskItem& order);
     void ShowGathered(Position basket, bool hasMerged);
 
     // Hints.

@@ -48,6 +48,8 @@ std::string TextWithLevel(std::string_view formatKey, int level)
 void UIMergeMenu::OnCreate()
 {
     buttonBack = Find<Button>("ButtonBack");
+    toHome = Find<Node>("ToHome");
+    toBoard = Find<Node>("ToBoard");
     backDot = Find<Node>("BackDot");
     textBackDot = Find<Text>("TextBackDot");
 
@@ -175,23 +177,29 @@ void UIMergeMenu::SetBagImg()
     RefreshBagCount();
     RefreshContainerStore();
     RefreshButtons();
+    toHome->SetActive(!board.IsBagOpen());
+    toBoard->SetActive(board.IsBagOpen());
 }
 
 void UIMergeMenu::RefreshBagCount()
 {
-    const MergeLogic& board = *MergeLogic::Instance();
-    bagProgress->SetValue(board.IsBagUnlock()
-            ? fmt::format("{}/{}", board.GetBagItemCount(), board.GetBagGridCount())
+    bagFill = GetBagFill();
+    bagProgress->SetValue(MergeLogic::Instance()->IsBagUnlock()
+            ? fmt::format("{}/{}", bagFill.first, bagFill.second)
             : LocalizationManager::GetLocalizationStr("UI_Btn_Locked"));
+}
+
+std::pair<int, int> UIMergeMenu::GetBagFill()
+{
+    const MergeLogic& board = *MergeLogic::Instance();
+    return { board.GetBagItemCount(), board.GetBagGridCount() };
 }
 
 void UIMergeMenu::OnPushToBag(bool success)
 {
     bagAnim->Play(success ? "Ani_Knapsack" : "Ani_KnapsackFull");
-    if (!success)
-        return;
-    RefreshBagCount();
-    RefreshContainerStore();
+    if (success)
+        RefreshContainerStore();
 }
 
 void UIMergeMenu::OnAreaFull()
@@ -274,6 +282,9 @@ void UIMergeMenu::OnClickContainerStore()
 
 void UIMergeMenu::OnUpdate()
 {
+    // Items come and go, and cells open, in many ways.
+    if (bagFill != GetBagFill())
+        RefreshBagCount();
     if (UIWindowManager::Instance()->CurrentPop())
         return;
     UpdateTips();

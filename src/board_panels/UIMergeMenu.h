@@ -52,6 +52,7 @@ private:
     void Listen(bool listens);
     void RefreshBackDot(); // rewards in the collection book
     void RefreshBagCount();
+    static std::pair<int, int> GetBagFill(); // items and open cells
     void RefreshInfinite();
     void RefreshMasterTask();
     void RefreshButtons();
@@ -78,9 +79,11 @@ private:
     Ref<Button> buttonBack, buttonBag, buttonShop, buttonInfinite, buttonMasterTask;
     Ref<Button> buttonContainerStore; // templates may do without it
     Ref<Image> imgBag, imgInfinite, imgMasterTask, containerStoreIcon;
+    Ref<Node> toHome, toBoard; // where the back button says that it leads
     Ref<Node> backDot, bagDot, containerStoreDot;
     Ref<Text> textBackDot, textBagDot, textContainerStoreDot, bagProgress;
     Ref<ClipPlayer> bagAnim, bagIconAnim;
+    std::pair<int, int> bagFill; // as last shown
 
     Tip bagTip, shopTip, infiniteTip, masterTaskTip;
     bool showingTips = false;

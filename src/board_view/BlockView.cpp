@@ -119,7 +119,6 @@ void BlockView::Disable()
         child->SetActive(false);
     transform->SetActive(false); // ends its UI animation
     ResetBaseObject();
-    agileObj->GetNode().SetLocalEulerAngles({});
     SetAlpha(1);
     shadow->SetActive(false);
     Node& pictures = imgSortingGroup->GetNode();

@@ -111,8 +111,10 @@ private:
     void FindArea(Area& area, std::string_view name) const;
     // The one that the rules act on.
     const Area& OpenArea() const;
+    // These are null when there is no such cell.
     Node* OpenFloor(Position cell) const;
-    BlockView* OpenBlock(Position cell) const; // null off the grid, too
+    BlockView* OpenBlock(Position cell) const;
+    static BlockView* BlockIn(const Area& area, Position cell);
 
     BlockPtr TakeBlock();
     // Shows the item in the cell with a block of its own, or none. It is drawn later.
@@ -120,6 +122,8 @@ private:
     void MakeBlockFree(Area& area, Position cell);
     void RefreshBlock(Area& area, Position cell, const UserMergeData::MergeItemPtr& item);
     void RefreshAll(Area& area);
+    void CatchUp(Area& area);
+    UserMergeData::MergeItemPtr SavedItem(const Area& area, Position cell) const;
 
     void SetGameAreaActive(bool show, Action onComplete);
     void ShowArea(Area& area, const char* animation, const char* sound, Action onComplete);

@@ -72,6 +72,7 @@ void UIMergeTask::OnPreShow()
 void UIMergeTask::OnUpdate()
 {
     carBoard->Update();
+    ShowWhetherServing();
     if (std::exchange(waittingForceRebuild, false))
         Layout::Rebuild(&contentLayout->GetNode());
     if (!waittingSortItem || Processing())

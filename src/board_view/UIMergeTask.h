@@ -95,6 +95,7 @@ private:
     // --- Hand-in ---
     void FlyItem(
         int collectIndex, const MergeTask::TaskItem& order, Position from, bool fromBag, Action onArrive);
+    void ShowWhetherServing(); // buttons that would not answer look so
     void ChargeRewards(const TaskItemPtr& order);
     void ChargeCar(const TaskItemPtr& order);
     void AddRewardToArea(); // the gift button

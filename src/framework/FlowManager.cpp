@@ -1,8 +1,29 @@
 #include "framework/FlowManager.h"
 
+#include "engine/core/Guard.h"
 #include "framework/SafeCall.h"
 
 #include <algorithm>
+
+// What throws is logged, and the sequence goes on without it: it must not hold up those behind it.
+namespace {
+bool Run(Action& callback, const std::string& owner)
+{
+    bool isDone = false;
+    Guarded(owner, [&] {
+        SafeCall::Call(callback);
+        isDone = true;
+    });
+    return isDone;
+}
+
+bool Holds(const FlowManager::Predicate& condition, const std::string& owner)
+{
+    bool holds = false;
+    Guarded(owner, [&] { holds = condition(); });
+    return holds;
+}
+}
 
 // --- Flow ---
 
@@ -56,32 +77,34 @@ bool FlowManager::Flow::Start()
     if (state != FlowState::None)
         throw std::logic_error("重复执行的Flow!");
     const Predicate condition = std::exchange(startCondition, nullptr);
-    if (condition && !condition())
+    if (condition && !Holds(condition, name))
         return false;
     state = FlowState::Start;
     return true;
 }
 
-// An action that throws stays in its field, and the flow in its state: the next step tries again.
-void FlowManager::Flow::Update()
+// False when its action failed: nobody will tell of its end.
+bool FlowManager::Flow::Update()
 {
     switch (state) {
-    case FlowState::Start:
-        SafeCall::Call(onThen);
+    case FlowState::Start: {
+        const bool hasBegun = Run(onThen, name);
         if (state == FlowState::Start) // the action may have ended the flow
             state = FlowState::Playing;
-        break;
+        return hasBegun;
+    }
     case FlowState::Complete:
-        SafeCall::Call(onComplete);
+        Run(onComplete, name);
         state = FlowState::None;
         break;
     case FlowState::Interrupt:
-        SafeCall::Call(onInterrupt);
+        Run(onInterrupt, name);
         state = FlowState::None;
         break;
     default:
         break;
     }
+    return true;
 }
 
 // --- FlowContext ---
@@ -129,7 +152,8 @@ public:
         for (const auto& flow : Flows(running)) {
             if (flow->State() == FlowState::Complete || flow->State() == FlowState::Interrupt)
                 ++ended;
-            flow->Update();
+            if (!flow->Update() && flow->State() == FlowState::Playing)
+                CompleteFlow();
         }
         return ended > 0 && ended == running.size();
     }
@@ -218,7 +242,7 @@ void FlowManager::Update()
 {
     if (state == FlowContextState::Start)
         StartNextContext();
-    else if (state == FlowContextState::Playing && interruptCondition && interruptCondition()) {
+    else if (state == FlowContextState::Playing && interruptCondition && Holds(interruptCondition, name)) {
         Interrupt();
         interruptCondition = nullptr;
     } else if (state == FlowContextState::Playing || state == FlowContextState::Interrupt)
@@ -254,7 +278,7 @@ void FlowManager::CompleteContext()
     std::erase(queue, context);
     std::erase(stack, context);
     state = queue.empty() && stack.empty() ? FlowContextState::Complete : FlowContextState::Start;
-    SafeCall::Call(context->onContextComplete);
+    Run(context->onContextComplete, context->name);
 }
 
 void FlowManager::GoToNextFlow()

@@ -15,7 +15,7 @@
 //     flows.Charge("FlyStars").Then([] { FlyStars([] { flows.GoToNextFlow(); }); });
 //     flows.Charge("ShowWindow").If([] { return HasReward(); }).Then(…);
 //     flows.End();
-// A step (a flow) is finished once what it started calls GoToNextFlow.
+// A step (a flow) is finished once what it started calls GoToNextFlow. One whose action throws is over.
 class FlowManager {
 public:
     enum class FlowContextState { None, Start, Playing, Complete, Interrupt };
@@ -96,7 +96,7 @@ private:
     friend class FlowManager;
 
     bool Start();
-    void Update();
+    bool Update();
 
     std::string name;
     FlowState state = FlowState::None;

@@ -98,3 +98,23 @@ TEST_F(BagTest, ItemsMoveInTheBagAndOutOfIt)
     board->CloseMergeBag();
     EXPECT_FALSE(board->IsBagOpen());
 }
+
+TEST_F(BagTest, AnItemInTheBagFreesNoneOnTheBoard)
+{
+    Put(A, 402, 1);
+    Put(B, 402);
+    EXPECT_TRUE(board->CanUnlockGrid(402));
+    DragToBagButton(B);
+    EXPECT_FALSE(board->CanUnlockGrid(402));
+}
+
+// The bag takes a moment to open, and the board is touched meanwhile.
+TEST_F(BagTest, WhatWasSelectedOnTheBoardIsNotSelectedInTheBag)
+{
+    Put(A, 402);
+    Put(A, 403, 0, true);
+    view->whileOpening = [this] { Tap(A); };
+    board->OpenMergeBag();
+    board->RemoveSelectItem();
+    EXPECT_EQ(At(A, true), 403);
+}

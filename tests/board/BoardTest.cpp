@@ -41,7 +41,7 @@ MergeData TestItems()
     data.collectConfig[1100] = { MergeData::CollectType::Exp, 1 };
     for (int level = 0; level <= 2; ++level)
         data.giftConfig[6100 + level]
-            = { .type = MergeData::ProductType::ByCount, .lockTime = 60, .products = { { 400, 2 } } };
+            = { .type = MergeData::ProductType::ByCount, .lockTime = 60, .products = { { 400, 2 + level } } };
     data.giftConfig[6200]
         = { .type = MergeData::ProductType::ByCount, .products = { { 400, 1 }, { 500, 1 } } };
     for (int level = 0; level <= 2; ++level)

@@ -32,7 +32,7 @@ constexpr int Plain = 400; // up to 408
 constexpr int Other = 500; // up to 505
 constexpr int Coins = 2000; // 25 of them; up to 2003
 constexpr int Bread = 6000; // made by nothing; up to 6003
-constexpr int Chest = 6100; // locked for 60 s, holds two Plain; up to 6102
+constexpr int Chest = 6100; // locked for 60 s, holds two Plain; each level up to 6102 one more
 constexpr int Parcel = 6200; // holds one Plain and one Other
 constexpr int Auto = 6301; // drops an Other each 60 s, stock of 3
 constexpr int Pinata = 6401; // explodes into three Others
@@ -62,10 +62,16 @@ public:
             dimmed.push_back(cell);
     }
     void PlayContainerCdEnd(Position) override { ++recharged; }
+    void OpenMergeBag(Action onComplete) override
+    {
+        whileOpening();
+        onComplete();
+    }
 
     bool isOnBagButton = false;
     std::vector<std::string> tips;
     std::vector<Position> marked, dimmed;
+    Action whileOpening;
     int sortings = 0;
     int recharged = 0;
 };
@@ -85,6 +91,8 @@ public:
     }
     void PlayCollect(int index, const TaskItemPtr&, Position from, bool fromBag, bool isLast) override
     {
+        if (failsToShow)
+            throw std::runtime_error("Nothing can be shown now");
         flights.push_back(fmt::format("{}{}{}", index, fromBag ? "bag" : from.ToString(), isLast ? "!" : ""));
     }
     void OnTaskAdd(const TaskItemPtr& order) override { cards.push_back(order->id); }
@@ -98,6 +106,7 @@ public:
 
     bool hasPop = false;
     bool answer = false;
+    bool failsToShow = false;
     int energyOffers = 0;
     std::vector<int> newContainers;
     std::vector<std::string> flights;

@@ -6,12 +6,12 @@ using BubblesTest = BoardTest;
 namespace {
 constexpr Position A { 3, 4 }, B { 5, 5 };
 
-UserMergeData::MergeItem& PutBubble(MergeLogic& board, Position cell, int content)
+UserMergeData::MergeItem& PutBubble(MergeLogic& board, Position cell, int content, bool inBag = false)
 {
     auto bubble = std::make_shared<UserMergeData::MergeItem>();
     bubble->rewardFromId = content;
     bubble->rewardCd = Clock::UtcNow() + 60 * TicksPerSecond;
-    board.userMergeData->mergeItems[cell] = bubble;
+    (inBag ? board.userMergeData->bagItems : board.userMergeData->mergeItems)[cell] = bubble;
     return *bubble;
 }
 }
@@ -103,4 +103,29 @@ TEST_F(BubblesTest, WhatWasPaidForIsNeverLost)
     board->BuyBubble(0);
     EXPECT_EQ(At(A), 500);
     EXPECT_TRUE(board->HasRewardItem(403));
+}
+
+// The same cell of the board holds something else.
+TEST_F(GiftsTest, InTheBagAreTheOnesThatTheOpenBagActsOn)
+{
+    Put(A, TestItem::Chest);
+    PutBubble(*board, A, 403, true);
+    Put(B, TestItem::Chest);
+    Put(B, TestItem::Chest, 0, true);
+    for (const bool inBag : { false, true }) {
+        const auto gift = board->GetMergeItem(B, inBag);
+        gift->giftLock = false;
+        gift->giftCd = Clock::UtcNow() + TicksPerDay;
+    }
+    board->OpenMergeBag();
+    board->BreakBubble(A);
+    EXPECT_EQ(At(A, true), 3000);
+    board->BreakBubble(A); // it has burst already
+    EXPECT_EQ(At(A, true), 3000);
+    EXPECT_EQ(At(A), TestItem::Chest);
+
+    board->SetSelectPos(B);
+    board->ReduceGiftTime(30);
+    EXPECT_LT(board->GetBagItem(B)->giftCd, board->GetAreaItem(B)->giftCd);
+    ExpectCountsAreRight();
 }

@@ -101,3 +101,14 @@ TEST_F(MergingTest, LevelGiftsKeepTheProducersThatTheyCarry)
     std::ranges::sort(contents);
     EXPECT_EQ(contents, (std::vector { 301, 302, 500 }));
 }
+
+TEST_F(MergingTest, AGiftHoldsWhatItsNewLevelGives)
+{
+    Put(A, TestItem::Chest);
+    Put(B, TestItem::Chest);
+    Drag(A, B);
+    ASSERT_EQ(At(B), TestItem::Chest + 1);
+    const auto& gift = *board->GetAreaItem(B);
+    EXPECT_EQ(gift.products, (std::vector { 400, 400, 400 }));
+    EXPECT_TRUE(gift.giftLock);
+}

@@ -1,3 +1,4 @@
+#include "board/GameDataText.h"
 #include "board/MergeDataManager.h"
 #include "board/MergeLevelManager.h"
 #include "board/MergeLogic.h"
@@ -125,4 +126,13 @@ TEST_F(PlayTablesTest, OrdersAskForWhatThePlayerCanMakeByThen)
         expBefore = exp;
     }
     EXPECT_EQ(orderCount, 60);
+}
+
+// What is at the top of its chain has no twin that could free it.
+TEST_F(PlayTablesTest, EverythingOnTheStartBoardCanComeFree)
+{
+    const Json table = Json::parse(GameDataText("MergeAreaData"));
+    for (const Json& item : table["mergeItems"]["values"])
+        if (item.value("lockLevel", 0) > 0)
+            EXPECT_LT(item["mergeLevel"], items.GetGroupMaxLevel(item["groupId"])) << item;
 }

@@ -158,3 +158,19 @@ TEST_F(SavedBoardTest, HoldsNothingThatNoLongerExists)
     EXPECT_EQ(loaded->containerBag[0].mergeItemList.size(), 1);
     EXPECT_EQ(loaded->rewardItems[0].products, (std::vector { 400 }));
 }
+
+// A twin frees what is locked. There is none of the best of a chain, nor of an opened gift.
+TEST_F(SavedBoardTest, HoldsNothingThatCanNeverComeFree)
+{
+    UserMergeData data;
+    data.mergeItems[{ 0, 0 }] = Item(408, 1);
+    data.mergeItems[{ 0, 1 }] = Item(408, 2);
+    data.mergeItems[{ 0, 2 }] = Item(407, 2);
+    data.mergeItems[{ 0, 3 }] = Item(TestItem::Chest, 1);
+    const auto loaded = SaveAndLoad(data);
+    std::vector<int> locks;
+    for (int y = 0; y < 4; ++y)
+        locks.push_back(loaded->mergeItems[{ 0, y }]->lockLevel);
+    EXPECT_EQ(locks, (std::vector { 0, 0, 2, 1 }));
+    EXPECT_TRUE((loaded->mergeItems[{ 0, 3 }]->giftLock));
+}

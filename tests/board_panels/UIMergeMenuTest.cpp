@@ -87,4 +87,26 @@ TEST_F(UIMergeMenuTest, TheOpenBagLeadsBackToTheBoard)
     EXPECT_FALSE(board->IsPlaying());
     EXPECT_TRUE(HudManager::IsShowOver());
 }
+
+TEST_F(UIMergeMenuTest, TheBagTellsWhatIsInItAndWhereItLeads)
+{
+    const auto says = [this](const char* part) { return menu->FindDeep(part)->IsActive(); };
+    const auto fill = [this] {
+        Play(0.1);
+        return menu->FindDeep("BagProgress")->Get<Text>()->Value();
+    };
+    Play(1);
+    EXPECT_TRUE(says("ToHome"));
+    board->OpenMergeBag();
+    Play(1);
+    EXPECT_FALSE(says("ToHome"));
+    EXPECT_TRUE(says("ToBoard"));
+
+    EXPECT_EQ(fill(), "0/4");
+    Put({ 0, 0 }, Pretzel, true);
+    EXPECT_EQ(fill(), "1/4");
+    LocalUser::Current().coins = 1000;
+    board->UnlockBag({ 4, 0 });
+    EXPECT_EQ(fill(), "1/5");
+}
 }

@@ -322,4 +322,109 @@ TEST_F(MergeViewNormalTest, AMoveIsPointedOutAfterAWhileOfDoingNothing)
     Tap({ 0, 0 });
     EXPECT_FALSE(PlayUntil(8, isPointing));
 }
+
+TEST_F(MergeViewNormalTest, NothingHappensWhereThereIsNoCell)
+{
+    MergeView& view = *Board().mergeView;
+    const auto item = Board().GetAreaItem(Producer);
+    MergeTask::TaskItem order;
+    order.collects.push_back({ Flour, 1 });
+    int ended = 0;
+    const Action onEnd = [&ended] { ++ended; };
+    const std::pair<const char*, std::function<void(Position)>> calls[] {
+        { "RefreshItem", [&](Position cell) { view.RefreshItem(cell); } },
+        { "RefreshBag", [&](Position cell) { view.RefreshBag(cell); } },
+        { "RefreshSelectFrame", [&](Position cell) { view.RefreshSelectFrame(cell, false); } },
+        { "MoveSelectBlock", [&](Position cell) { view.MoveSelectBlock(cell, {}); } },
+        { "ResetSelectBlock", [&](Position cell) { view.ResetSelectBlock(cell, true); } },
+        { "ExchangeBlock", [&](Position cell) { view.ExchangeBlock(cell, Producer); } },
+        { "MoveBagBlock", [&](Position cell) { view.MoveBagBlock(cell, {}); } },
+        { "ResetSelectBagBlock", [&](Position cell) { view.ResetSelectBagBlock(cell); } },
+        { "ExchangeBagBlock", [&](Position cell) { view.ExchangeBagBlock(Producer, cell); } },
+        { "SetMergeItemAlpha", [&](Position cell) { view.SetMergeItemAlpha(cell, 1); } },
+        { "MergeItem", [&](Position cell) { view.MergeItem(cell, *item); } },
+        { "MergeReward", [&](Position cell) { view.MergeReward(cell, Producer); } },
+        { "RefreshProduce", [&](Position cell) { view.RefreshProduce(cell, cell, onEnd); } },
+        { "AddItemToMergeArea", [&](Position cell) { view.AddItemToMergeArea(Flour, cell); } },
+        { "CollectItem", [&](Position cell) { view.CollectItem({}, cell); } },
+        { "PlayCollectResEffect",
+            [&](Position cell) {
+                view.PlayCollectResEffect(cell, ::MergeReward::RewardType::Coin, 1, onEnd);
+            } },
+        { "PlayCollect", [&](Position cell) { view.PlayCollect(0, order, cell, onEnd, false); } },
+        { "UnlockGrid", [&](Position cell) { view.UnlockGrid(cell); } },
+        { "PlayUnlockBag", [&](Position cell) { view.PlayUnlockBag(cell, true); } },
+        { "OnPushToBag", [&](Position cell) { view.OnPushToBag(true, cell); } },
+        { "PlayContainerCdStart", [&](Position cell) { view.PlayContainerCdStart(cell); } },
+        { "PlayContainerCdEnd", [&](Position cell) { view.PlayContainerCdEnd(cell); } },
+        { "PlayGiftOpenEnd", [&](Position cell) { view.PlayGiftOpenEnd(cell); } },
+        { "UpdateBlockCd", [&](Position cell) { view.UpdateBlockCd(cell, 1, 1); } },
+        { "UpdateBagBlockCd", [&](Position cell) { view.UpdateBagBlockCd(cell, 1); } },
+        { "ShowBlockTips", [&](Position cell) { view.ShowBlockTips("tip_unlock", cell, "", ""); } },
+        { "PlayContainerHelp", [&](Position cell) { view.PlayContainerHelp(cell, true); } },
+        { "PlayEffect", [&](Position cell) { view.PlayEffect("Effect_Break", cell, OneVec, 0); } },
+        { "PlayBlockEffect",
+            [&](Position cell) { view.PlayBlockEffect(cell, "Effect_Bubble", true, true, nullptr); } },
+        { "HideBlockEffect", [&](Position cell) { view.HideBlockEffect(cell); } },
+        { "StopBlockAgile", [&](Position cell) { view.StopBlockAgile(cell); } },
+        { "PlayBlockClickAnim", [&](Position cell) { view.PlayBlockClickAnim(cell); } },
+        { "PlayBlockAnimation", [&](Position cell) { view.PlayBlockAnimation(cell, "Ani_ItemClick"); } },
+        { "PlayChangeContainerBagItem", [&](Position cell) { view.PlayChangeContainerBagItem(cell); } },
+        { "GetMergeTransform", [&](Position cell) { EXPECT_FALSE(view.GetMergeTransform(cell)); } },
+        { "GetGridPos", [&](Position cell) { view.GetGridPos(cell); } },
+        { "GetBagGridView", [&](Position cell) { EXPECT_FALSE(view.GetBagGridView(cell)); } },
+    };
+    for (const auto& [name, call] : calls)
+        for (const Position nowhere : { Position::UnAvailablePos, Position { -1, -1 } })
+            EXPECT_NO_THROW(call(nowhere)) << name;
+    Play(3);
+    EXPECT_EQ(ended, 6);
+    ExpectEverythingInItsPlace();
+}
+
+TEST_F(MergeViewNormalTest, ItemsThatComeWhileTheBoardOpensAreThere)
+{
+    Play(1);
+    Board().HideMergeArea(true);
+    Play(1);
+    Board().AddMergeItem(FreeCell, Flour / 100, Flour % 100);
+    Board().ShowMergeArea();
+    Play(0.1);
+    ASSERT_FALSE(Board().IsPlaying());
+    Board().AddMergeItem({ 3, 3 }, Flour / 100, Flour % 100);
+    Play(1);
+    ExpectEverythingInItsPlace();
+}
+
+TEST_F(MergeViewNormalTest, AnOpenedBoxStaysOpenWhenItsTwinGoes)
+{
+    constexpr Position Cell { 0, 0 };
+    const auto lock = [&] {
+        return AppExtensions::FindComponent<SpriteRenderer>(&Block(Cell)->GetNode(), "Fg")
+            ->GetSprite()
+            ->Name();
+    };
+    Put(Cell, Bread).lockLevel = 2;
+    Board().mergeView->RefreshItem(Cell);
+    Put(FreeCell, Bread);
+    Board().SetGridLockLevel(Cell, 1);
+    Board().OnItemCountChange();
+    Board().mergeView->RefreshItem(Cell);
+    EXPECT_THAT(Badges(Cell), UnorderedElementsAre("Icon"));
+    Board().RemoveAreaItem(FreeCell);
+    EXPECT_THAT(Badges(Cell), UnorderedElementsAre("Icon", "Fg"));
+    EXPECT_EQ(lock(), MergeDataManager::Instance()->GetLockIcon(1));
+}
+
+TEST_F(MergeViewNormalTest, AnAnimationThatIsCutShortLeavesNoTrace)
+{
+    Play(1);
+    const Node* body = AppExtensions::FindTransform(&Block(Producer)->GetNode(), "Ani");
+    Block(Producer)->PlayAnimation("Ani_ContainerClick");
+    Play(0.07);
+    EXPECT_LT(body->LocalScale().y, 0.9f);
+    Block(Producer)->PlayAnimation("ContainerNotGenerate");
+    Play(0.07);
+    EXPECT_EQ(body->LocalScale(), OneVec);
+}
 }

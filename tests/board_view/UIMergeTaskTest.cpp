@@ -1,10 +1,15 @@
 #include "board_view/UIMergeTask.h"
 
 #include "board/MergeTaskManager.h"
+#include "board_panels/UIMergeItemBar.h"
 #include "board_view/merge_task/UISubTaskCar.h"
 #include "economy/SubTaskManager.h"
+#include "engine/draw/Camera.h"
 #include "engine/text/Text.h"
+#include "engine/widgets/Graphic.h"
+#include "engine/widgets/HitTest.h"
 #include "shell/GameTest.h"
+#include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "ui/StateUI.h"
 
@@ -288,5 +293,80 @@ TEST_F(UIMergeTaskTest, TheCardBesideTheTruckSaysWhatItMeans)
     EXPECT_NE(pay, "");
     EXPECT_NE(next, "");
     EXPECT_NE(pay, next);
+}
+
+TEST_F(UIMergeTaskTest, ItemsFromTheBagServeAnOrder)
+{
+    AddOrder(1, { Wheat, Wheat });
+    AddOrder(2, { Flour });
+    for (const Position cell : { Position { 0, 0 }, Position { 1, 0 } })
+        board->SetMergeItem(cell, Wheat / 100, Wheat % 100, true);
+    board->SetMergeItem({ 2, 0 }, Flour / 100, Flour % 100, true);
+    const int stars = LocalUser::Current().star;
+    for (int left = 2; left > 0; --left) {
+        Play(1);
+        ASSERT_EQ(Cards().size(), left);
+        Serve(Cards()[0]);
+        Play(2);
+        EXPECT_FALSE(UIMergeTask::Processing());
+    }
+    EXPECT_TRUE(Cards().empty());
+    EXPECT_EQ(LocalUser::Current().star, stars + 6);
+    EXPECT_EQ(board->GetBagItemCount(), 0);
+}
+
+TEST_F(UIMergeTaskTest, AButtonThatWouldNotAnswerLooksSo)
+{
+    const auto answers = [](const Node* card) {
+        return card->FindDeep("ButtonCollect")->Get<Button>()->IsInteractable();
+    };
+    AddOrder(1, { Wheat });
+    AddOrder(2, { Flour });
+    Put({ Wheat, Flour });
+    Play(1);
+    const std::vector<Node*> cards = Cards();
+    Serve(cards[0]);
+    Play(0.1);
+    EXPECT_FALSE(answers(cards[1]));
+    EXPECT_TRUE(PlayUntil(0.8, [&] { return answers(cards[1]); }));
+    Serve(cards[1]);
+    Play(2);
+    EXPECT_TRUE(Cards().empty());
+}
+
+TEST_F(UIMergeTaskTest, AnOrderThatBecomesCompleteCanBeServedAtOnce)
+{
+    for (int id = 1; id <= 3; ++id)
+        AddOrder(id, { Pretzel });
+    AddOrder(4, { Wheat });
+    Play(1);
+    Node* card = Cards().back();
+    Put({ Wheat });
+    EXPECT_TRUE(PlayUntil(0.2, [&] { return CanServe(card); }));
+    for (int i = 0; i < 5; ++i) {
+        const Node* button = card->FindDeep("ButtonCollect");
+        const Vec2 place = GlobalVars::cameraUI->WorldToScreen(button->Position()).XY();
+        const Graphic* touched = TouchedGraphic(place);
+        ASSERT_TRUE(touched);
+        const Node* top = &touched->GetNode();
+        while (top && top != button)
+            top = top->Parent();
+        EXPECT_TRUE(top) << touched->GetNode().Path() << " is above it after " << i;
+        Play(0.05);
+    }
+}
+
+TEST_F(UIMergeTaskTest, AnItemThatWasLookedAtLeavesTheItemBarWithTheNextTap)
+{
+    AddOrder(1, { Pretzel });
+    Play(1);
+    const Node* bar = CurrentUI().Get<UIMergeItemBar>().Transform();
+    Cards()[0]->FindDeep("CollectItem1")->FindDeep("ImageBg")->Get<Button>()->Click();
+    CurrentUI().ClosePop();
+    Play(1);
+    EXPECT_TRUE(bar->FindDeep("FrontImageBg")->IsActive());
+    EXPECT_FALSE(bar->FindDeep("AddItemTag")->IsActive());
+    board->SetSelectPos(Position::UnAvailablePos, true); // an empty cell
+    EXPECT_FALSE(bar->FindDeep("FrontImageBg")->IsActive());
 }
 }

@@ -149,20 +149,34 @@ TEST_F(FlowManagerTest, InterruptGoesOnWithTheNextStep)
     EXPECT_THAT(News(), ElementsAre("a", "a stopped", "b"));
 }
 
-TEST_F(FlowManagerTest, AnActionThatThrowsIsTriedAgain)
+TEST_F(FlowManagerTest, WhatThrowsEndsItsStepOnly)
 {
-    int attempts = 0;
-    flows.Begin("reward");
-    flows.Charge("a").Then([&] {
-        if (++attempts < 3)
-            throw std::runtime_error("not yet");
+    const auto fail = [this](const std::string& what) -> Action {
+        return [this, what] {
+            notes.push_back(what);
+            throw std::runtime_error(what + " failed");
+        };
+    };
+    flows.Begin("reward", FlowManager::ContextPriority::Normal, fail("over"));
+    flows.Charge("condition").If([]() -> bool { throw std::runtime_error("no answer"); }).Then(Note("never"));
+    flows.Charge("a").Then(fail("a")).OnComplete(fail("a done"));
+    flows.Charge("b").TagParallel("fly").Then(fail("b"));
+    flows.Charge("c").TagParallel("fly").Then(Note("c"));
+    flows.Charge("d").Then([&] {
+        flows.GoToNextFlow();
+        fail("d")();
     });
+    flows.Charge("e").Then(Note("e"));
     flows.End();
-    Step();
-    EXPECT_ANY_THROW(Step());
-    EXPECT_ANY_THROW(Step());
-    Step(3);
-    EXPECT_EQ(attempts, 3);
+    Queue("next", { "x" });
+    Step(9);
+    EXPECT_THAT(News(), ElementsAre("a", "a done", "b", "c"));
+    flows.GoToNextFlow();
+    Step(9);
+    EXPECT_THAT(News(), ElementsAre("d", "e"));
+    flows.GoToNextFlow();
+    Step(9);
+    EXPECT_THAT(News(), ElementsAre("over", "x"));
 }
 
 TEST_F(FlowManagerTest, RefusesAnotherOrderOfBuilding)

@@ -27,21 +27,23 @@ void MergeLogic::CloseMergeBag()
     mergeView->CloseMergeBag([this] { OnBagSwitched(false); });
 }
 
-// What can free a locked item is known for the open grid only.
+// What can free a locked item is known for the open grid only. What was selected meanwhile is out of sight.
 void MergeLogic::OnBagSwitched(bool isOpen)
 {
     EndTouch();
     isBagOpen = isOpen;
+    SetSelectPos(Position::UnAvailablePos);
     mergeScreen->SetBagImg();
     OnItemCountChange();
 }
 
-// These leave the item counts alone: they count board and bag alike.
+// The item counts are of board and bag alike, but an item in the bag frees none on the board.
 void MergeLogic::PushToBag(Position from, Position to)
 {
     userMergeData->bagItems[to] = std::exchange(userMergeData->mergeItems[from], nullptr);
     mergeView->RefreshItem(from);
     mergeView->RefreshBag(to);
+    OnItemCountChange();
     GameAudioManager::PlaySound("sound_bag");
 }
 
@@ -50,6 +52,7 @@ void MergeLogic::PushToArea(Position from, Position to)
     userMergeData->mergeItems[to] = std::exchange(userMergeData->bagItems[from], nullptr);
     mergeView->RefreshBag(from);
     mergeView->RefreshItem(to);
+    OnItemCountChange();
     GameAudioManager::PlaySound("sound_bag");
 }
 

@@ -60,6 +60,7 @@ void MergeLogic::OneClickMergeAllBagItem(Position cell)
         basket->AddMergeItem(*taken);
     }
     TakeItems(gathered);
+    ShowTaken(gathered);
     if (gathered.back().fromBag)
         mergeScreen->OnPushToBag();
     const bool hasMerged = basket->AutoMerge();

@@ -108,11 +108,12 @@ void MergeLogic::LogBubble(int group, int level, int price) const
 
 void MergeLogic::BreakBubble(Position cell)
 {
-    if (!GetAreaItem(cell))
+    const ItemPtr bubble = GetMergeItem(cell);
+    if (!bubble || bubble->GetMergeItemType() != UserMergeData::MergeItemType::Bubble)
         return;
     QuillvanePlugin::GA.LogEvent("BreakBubble");
-    SetMergeItem(cell, ItemGroup::Consolation, 0, false);
-    mergeView->RefreshItem(cell);
+    SetMergeItem(cell, ItemGroup::Consolation, 0, isBagOpen);
+    RefreshCell(cell);
     mergeView->PlayBlockEffect(cell, "Effect_Bubble", true, true, nullptr);
     GameAudioManager::PlaySound("sound_bubblebreak");
 }

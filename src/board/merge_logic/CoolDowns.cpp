@@ -52,9 +52,11 @@ bool MergeLogic::PayDiamonds(int cost, const char* source, const char* purchaseS
     return false;
 }
 
-// In a basket, the producer that it shows.
+// In a basket, the producer that it shows. One in the bag rests to the end.
 MergeLogic::ItemPtr MergeLogic::SelectedProducer() const
 {
+    if (isBagOpen)
+        return nullptr;
     const ItemPtr item = GetAreaItem(selectPos);
     if (!item || item->GetMergeItemType() != UserMergeData::MergeItemType::ContainerBag)
         return item;
@@ -112,7 +114,7 @@ void MergeLogic::ReduceCd(int minutes)
 
 void MergeLogic::ReduceGiftTime(int minutes)
 {
-    const ItemPtr gift = GetAreaItem(selectPos);
+    const ItemPtr gift = GetMergeItem(selectPos);
     if (!gift || gift->giftCd <= 0)
         return;
     if (gift->giftCd - Clock::UtcNow() <= MergeBaseSettingData::Instance->AdsReduceCD * TicksPerMinute)

@@ -14,30 +14,31 @@
 void MergeLogic::MergeItem(Position from, Position to, bool needReduceCount)
 {
     const ItemPtr source = GetAreaItem(from);
-    const ItemPtr merged = GetAreaItem(to);
-    const int oldId = merged->Id();
-    const int group = merged->groupId;
-    const int level = ++merged->mergeLevel;
+    const ItemPtr result = GetAreaItem(to);
+    const int oldId = result->Id();
+    const int group = result->groupId;
+    const int level = ++result->mergeLevel;
 
     if (const auto* config = MergeDataManager::Instance()->GetContainerConfig(group, level)) {
-        RechargeMerged(*merged, *source, *config);
+        RechargeMerged(*result, *source, *config);
         AnnounceContainer(group, level);
     }
-    if (group == ItemGroup::LevelGift)
-        MixLevelGifts(*merged, *source);
+    if (const auto* config = MergeDataManager::Instance()->GetGiftConfig(group, level))
+        RefillMergedGift(*result, *source, *config);
 
-    mergeView->MergeItem(to, *merged);
+    mergeView->MergeItem(to, *result);
     mergeView->OnAreaNotFull();
     Discover(to, group, level);
     WeakenNeighbours(to);
 
     userMergeData->mergeItems[from] = nullptr;
     RemoveItemCount(oldId, needReduceCount ? 2 : 1);
-    AddItemCount(merged->Id(), 1);
+    AddItemCount(result->Id(), 1);
     if (auto* challenges = WeekChallengeManager::Instance())
         challenges->OnMergeItem();
     mergeView->RefreshItem(from);
     ZazazEderidezIduvarive::Track_first_merge();
+    merged(*result, to);
 }
 
 void MergeLogic::RechargeMerged(
@@ -88,17 +89,14 @@ void MergeLogic::ShowNewContainerUI(int group, int level)
     Instance()->mergeScreen->PopNewContainer(group, level, isFirst);
 }
 
-// The merged gift gets fresh contents and keeps every producer that either of the two carried.
-void MergeLogic::MixLevelGifts(Item& merged, const Item& source) const
+// It holds what its new level gives. A level gift keeps every producer that either of the two carried, too.
+void MergeLogic::RefillMergedGift(Item& merged, const Item& source, const MergeData::GiftItem& config) const
 {
-    const auto& items = *MergeDataManager::Instance();
-    const auto* config = items.GetGiftConfig(merged.groupId, merged.mergeLevel);
-    if (!config)
-        return;
-    std::vector<int> contents = GetGiftProducts(*config);
-    for (const std::vector<int>* old : { &source.products, &std::as_const(merged.products) })
-        std::ranges::copy_if(*old, std::back_inserter(contents),
-            [&items](int mergeId) { return items.IsContainerItem(mergeId / 100); });
+    std::vector<int> contents = GetGiftProducts(config);
+    if (merged.groupId == ItemGroup::LevelGift)
+        for (const std::vector<int>* old : { &source.products, &std::as_const(merged.products) })
+            std::ranges::copy_if(*old, std::back_inserter(contents),
+                [](int mergeId) { return MergeDataManager::Instance()->IsContainerItem(mergeId / 100); });
     GameRandom::Shuffle(contents);
     merged.products = std::move(contents);
 }

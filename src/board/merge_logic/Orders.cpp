@@ -3,6 +3,7 @@
 #include "board/MergeTaskManager.h"
 #include "economy/ExtraStarManager.h"
 #include "economy/GameRewardManager.h"
+#include "engine/core/Guard.h"
 #include "events/MergeRaceManager.h"
 #include "framework/tools/EnumName.h"
 #include "shop/PiggyBankManager.h"
@@ -69,31 +70,43 @@ std::vector<MergeLogic::HandedIn> MergeLogic::FindWanted(const MergeTask::TaskIt
 void MergeLogic::FinishTask(const TaskItemPtr& order)
 {
     const TaskItemPtr held = order; // it leaves the hub meanwhile
-    const std::vector<HandedIn> items = FindWanted(*held);
+    const std::vector<HandedIn> items = Trade(*held);
     if (items.empty())
         return;
-    TakeItems(items);
-    // Its flights start first: the rewards follow the last one.
-    for (const HandedIn& item : items)
-        mergeScreen->PlayCollect(item.collectIndex, held, item.fromBag ? Position::UnAvailablePos : item.cell,
-            item.fromBag, &item == &items.back());
-    SendTaskRewards(*held);
+    Guarded("Showing what an order got", [&] {
+        ShowTaken(items);
+        for (const HandedIn& item : items)
+            mergeScreen->PlayCollect(item.collectIndex, held,
+                item.fromBag ? Position::UnAvailablePos : item.cell, item.fromBag, &item == &items.back());
+    });
     MergeTaskManager::Instance()->FinishTask(held);
     OnItemCountChange();
     mergeView->OnAreaNotFull();
+    orderServed(*held);
 }
 
 void MergeLogic::FinishTaskNoAnim(const TaskItemPtr& order)
 {
     const TaskItemPtr held = order;
-    const std::vector<HandedIn> items = FindWanted(*held);
+    const std::vector<HandedIn> items = Trade(*held);
     if (items.empty())
         return;
-    TakeItems(items);
-    SendTaskRewards(*held);
     MergeTaskManager::Instance()->FinishTask(held);
+    ShowTaken(items);
     mergeScreen->OnTaskRemoveRefreshTask(held->id);
     mergeView->OnAreaNotFull();
+    orderServed(*held);
+}
+
+// The items go and the rewards come in one step, before any of it is shown. Answers what was taken.
+std::vector<MergeLogic::HandedIn> MergeLogic::Trade(MergeTask::TaskItem& order)
+{
+    std::vector<HandedIn> items = FindWanted(order);
+    if (items.empty())
+        return items;
+    TakeItems(items);
+    SendTaskRewards(order);
+    return items;
 }
 
 void MergeLogic::ForceFinishTask(const TaskItemPtr& order)
@@ -105,8 +118,14 @@ void MergeLogic::ForceFinishTask(const TaskItemPtr& order)
 
 void MergeLogic::TakeItems(const std::vector<HandedIn>& items)
 {
+    for (const HandedIn& item : items)
+        Items(item.fromBag)[item.cell] = nullptr;
+    RefreshItemCount();
+}
+
+void MergeLogic::ShowTaken(const std::vector<HandedIn>& items)
+{
     for (const HandedIn& item : items) {
-        SetMergeItem(item.cell, nullptr, item.fromBag);
         if (item.fromBag) {
             mergeView->RefreshBag(item.cell);
             continue;
@@ -116,6 +135,7 @@ void MergeLogic::TakeItems(const std::vector<HandedIn>& items)
         if (IsSelectPos(item.cell))
             SetSelectPos(Position::UnAvailablePos);
     }
+    OnItemCountChange();
 }
 
 void MergeLogic::SendTaskRewards(MergeTask::TaskItem& order)

@@ -64,6 +64,7 @@ bool MergeLogic::ContainerProduce(Position cell)
     const int given = Boosted(producer->TakeProduct(), isBoosted);
     const auto [group, level] = MergeDataManager::ParseMergeId(given);
     AddMergeItem(free, group, level, isBagOpen);
+    const ItemPtr made = GetMergeItem(free);
     mergeView->RefreshProduce(cell, free, [this, cell] { PassTapToFtue(cell); });
     if (config->overType == OverType::CD)
         producer->QueueCoolDowns(*config);
@@ -74,6 +75,7 @@ bool MergeLogic::ContainerProduce(Position cell)
     ProcessMagicHat(cost, group, level);
     if (IsBoosterAvaliable() && GameUtils::IsBaseContainer(producer->groupId))
         QuillvanePlugin::GA.LogEvent(isBoosted ? "BoostHeart" : "NormalHeart", cost);
+    produced(*made, free);
     return true;
 }
 

@@ -213,6 +213,7 @@ void MergeLogic::AutoProduce(Position cell, Item& producer, const MergeData::Con
             producer.autoContainerCd = Clock::UtcNow();
         producer.autoContainerCd += config.autoCd * TicksPerSecond;
         hasProduced = true;
+        produced(*GetAreaItem(to), to);
     }
     if (!hasProduced)
         return;

@@ -50,6 +50,18 @@ void CheckContents(UserMergeData::MergeItem& item)
         item.products = MergeDataManager::GetGiftProducts(*gift);
 }
 
+// What is locked comes free by a twin: of a gift, an unopened one; at the top of its chain, none.
+void KeepFreeable(UserMergeData::MergeItem& item)
+{
+    if (item.lockLevel <= 0)
+        return;
+    const auto& items = *MergeDataManager::Instance();
+    if (const auto* gift = items.GetGiftConfig(item.groupId, item.mergeLevel))
+        item.giftLock = gift->lockTime > 0;
+    if (item.mergeLevel == items.GetGroupMaxLevel(item.groupId))
+        item.lockLevel = 0;
+}
+
 void ReplaceGroup(UserMergeData::MergeItem& item, Position cell)
 {
     for (const auto& [oldGroup, newGroup] : Replacements) {
@@ -96,6 +108,7 @@ void UserMergeData::CheckCell(Position cell, bool inBag)
     }
     if (MergeProjectSetting::Code() == EditionWithReplacements)
         ReplaceGroup(*item, cell);
+    KeepFreeable(*item);
     if (!inBag && (item->lockLevel == 0 || item->lockLevel == 1)) {
         RaiseMergedInfo(mergeId, item->lockLevel == 0 ? 2 : 1);
         ThinkingAnalyticsUtils::CheckUnlockChain(item->groupId);

@@ -125,5 +125,7 @@ void UIMergeItemBar::SetSelectItem(int mergeId)
             front.isMax ? "UIMergeItemBar_ItemTipMax" : "UIMergeItemBar_ItemTip"),
         true);
     AppExtensions::SetSprite(frontImage, items.GetItemIcon(mergeId));
+    addItemTag->SetActive(false);
     SetButton(BtnType::Empty);
+    curMidBoardType = MidBoardType::None; // an empty cell looks otherwise
 }

@@ -10,6 +10,7 @@ void BlockView::PlayAnimation(std::string_view clip)
 {
     animation->SetEnabled(true);
     animation->Stop();
+    ResetBaseObject(); // the last one may have been cut short
     animation->Play(clip);
 }
 

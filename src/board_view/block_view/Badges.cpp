@@ -64,9 +64,9 @@ void BlockView::RefreshItem(bool beforeBooster)
     else {
         icon->SetGrey(false);
         fg->SetAlpha(1);
-        // An item that can be freed now glows instead.
-        if (!weakLockEffect)
-            Show(*fg, MergeDataManager::Instance()->GetLockIcon(mergeItem->lockLevel));
+        // An item that can be freed now glows instead, until it can't any more.
+        AppExtensions::SetSprite(fg, MergeDataManager::Instance()->GetLockIcon(mergeItem->lockLevel));
+        fg->GetNode().SetActive(!weakLockEffect);
     }
     icon->GetNode().SetActive(lock != UserMergeData::LockType::Lock);
 

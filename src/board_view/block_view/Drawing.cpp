@@ -64,6 +64,7 @@ void BlockView::ResetBaseObject()
     if (!isFlying) {
         body.SetLocalScale(1);
         body.SetLocalPosition({});
+        body.SetLocalEulerAngles({});
     }
     icon->GetNode().SetLocalPosition({});
     icon->GetNode().SetLocalScale(1);

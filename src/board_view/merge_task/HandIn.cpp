@@ -42,6 +42,18 @@ bool UIMergeTask::FinishTask(const TaskItemPtr& order)
     return true;
 }
 
+void UIMergeTask::ShowWhetherServing()
+{
+    const bool canServe = !Processing();
+    const auto show = [canServe](Button* button) {
+        if (button->IsInteractable() != canServe)
+            button->SetInteractable(canServe);
+    };
+    for (const Card& card : taskItems)
+        show(card->ButtonCollect());
+    show(car->ButtonCollect());
+}
+
 void UIMergeTask::ForceFinishTask(const TaskItemPtr& order)
 {
     MergeLogic::Instance()->ForceFinishTask(order);
@@ -70,19 +82,16 @@ void UIMergeTask::PlayCollect(
 void UIMergeTask::FlyItem(
     int collectIndex, const MergeTask::TaskItem& order, Position from, bool fromBag, Action onArrive)
 {
-    Vec3 start = MergeLogic::Instance()->GetGridPos(from);
-    if (fromBag) {
-        auto& menu = CurrentUI().Get<UIMergeMenu>();
-        start = menu.GetBagBtnPos();
+    auto& menu = CurrentUI().Get<UIMergeMenu>();
+    if (fromBag)
         menu.OnPushToBag(true);
-    }
     const int mergeId = order.collects.at(static_cast<std::size_t>(collectIndex)).mergeId;
     Node* item = App::Instance()->CurentState()->Pool().CreatePrefab("Effect_CollectFly");
     AppExtensions::SetSprite(AppExtensions::FindComponent<SpriteRenderer>(item, "Ani/GameElem"),
         MergeDataManager::Instance()->GetItemIcon(mergeId));
     AgileManager::Mode1("CollectElement")
         .Object(item)
-        .MoveFromTo(start,
+        .MoveFromTo(fromBag ? menu.GetBagBtnPos() : MergeLogic::Instance()->GetGridPos(from),
             order.type == TaskType::Sub ? car->GetCollectPos(collectIndex)
                                         : GetCollectPosition(order, collectIndex))
         .SetTimeScale(CollectTimeScale)

@@ -16,6 +16,7 @@ public:
     void SetData(TaskItemPtr order);
     void CheckFinished(); // which items are there; nothing while it is away
     Vec3 GetCollectPos(int collectIndex) const;
+    Button* ButtonCollect() const { return btn; }
 
     void SetActive(bool isActive);
     void PlayShow(); // it comes

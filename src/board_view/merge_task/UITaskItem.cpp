@@ -2,6 +2,7 @@
 
 #include "board/MergeLogic.h"
 #include "engine/animation/Clip.h"
+#include "engine/draw/Drawable.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/Layout.h"
@@ -48,6 +49,7 @@ UIMergeTask::UITaskItem::UITaskItem(UIMergeTask& ownStrip, Node* ownCard)
     : strip(ownStrip)
     , transform(ownCard)
     , body(Find<Node>("Body", ownCard))
+    , sorting(body->Get<SortingGroup>())
     , buttonCollect(Find<Button>("ButtonCollect", ownCard))
     , DevBtn(Find<Button>("Npc", ownCard))
     , collectItems { UICollectItem(ownStrip, Find<Node>("CollectItem1", ownCard)),
@@ -221,8 +223,12 @@ void UIMergeTask::UITaskItem::SlideFrom(float oldPlace)
     if (way == 0)
         return;
     slide.Kill();
+    // One that can be served passes in front of the others, where it can be tapped.
+    sorting->SetSortingOrder(finished ? 1 : 0);
     body->SetAnchoredPosition({ body->AnchoredPosition().x + way, 0 });
-    slide = Tweens::MoveAnchoredTo(body, {}, SlideSeconds).SetEase(Ease::OutBack);
+    slide = Tweens::MoveAnchoredTo(body, {}, SlideSeconds).SetEase(Ease::OutBack).OnComplete([this] {
+        sorting->SetSortingOrder(0);
+    });
 }
 
 // --- Handing in ---

@@ -10,6 +10,7 @@
 
 class ClipPlayer;
 class LayoutElement;
+class SortingGroup;
 
 // An order's card: the customer, what he wants and what he pays. Once everything is there, it asks to be
 // served.
@@ -52,6 +53,7 @@ private:
 
     UIMergeTask& strip;
     Ref<Node> transform, body;
+    Ref<SortingGroup> sorting; // of the body among the other cards
     Ref<Button> buttonCollect, DevBtn; // the second one is for developers
     std::array<UICollectItem, 3> collectItems;
     std::array<UIRewardItem, 2> rewardItems;

@@ -20,6 +20,8 @@ MergeViewNormal::BlockPtr MergeViewNormal::TakeBlock()
 
 BlockView* MergeViewNormal::PlaceBlock(Area& area, Position cell, const ItemPtr& item)
 {
+    if (!cell.IsAvailable())
+        return nullptr;
     BlockPtr& block = area.blocks[cell];
     if (!item) {
         MakeBlockFree(area, cell);
@@ -52,15 +54,31 @@ void MergeViewNormal::RefreshBlock(Area& area, Position cell, const ItemPtr& ite
 void MergeViewNormal::RefreshAll(Area& area)
 {
     for (const Position cell : BoardCells)
-        if (BlockView* block = area.blocks[cell].get()) {
+        if (BlockView* block = PlaceBlock(area, cell, SavedItem(area, cell))) {
             block->SetPosition(MergeLogic::GetPos(cell));
             block->Refresh();
         }
 }
 
+// Items that came or went unseen.
+void MergeViewNormal::CatchUp(Area& area)
+{
+    for (const Position cell : BoardCells) {
+        const BlockView* block = area.blocks[cell].get();
+        const ItemPtr item = SavedItem(area, cell);
+        if ((block ? block->Item() : nullptr) != item)
+            RefreshBlock(area, cell, item);
+    }
+}
+
+ItemPtr MergeViewNormal::SavedItem(const Area& area, Position cell) const
+{
+    return MergeLogic::Instance()->GetMergeItem(cell, &area == &bag);
+}
+
 void MergeViewNormal::RefreshItem(Position cell)
 {
-    RefreshBlock(board, cell, MergeLogic::Instance()->GetAreaItem(cell));
+    RefreshBlock(board, cell, SavedItem(board, cell));
 }
 
 void MergeViewNormal::RefreshArea()
@@ -71,8 +89,9 @@ void MergeViewNormal::RefreshArea()
 
 void MergeViewNormal::RefreshBag(Position cell)
 {
-    RefreshBlock(bag, cell, MergeLogic::Instance()->GetBagItem(cell));
-    bagFloors[cell]->Refresh();
+    RefreshBlock(bag, cell, SavedItem(bag, cell));
+    if (BagGridView* floor = GetBagGridView(cell))
+        floor->Refresh();
 }
 
 void MergeViewNormal::RefreshBag()
@@ -106,7 +125,7 @@ void MergeViewNormal::UpdateBlockCd(Position cell, Ticks remaining, Ticks autoRe
 
 void MergeViewNormal::UpdateBagBlockCd(Position cell, Ticks remaining)
 {
-    if (BlockView* block = bag.blocks[cell].get())
+    if (BlockView* block = BlockIn(bag, cell))
         block->Update(remaining, 0);
 }
 
@@ -136,24 +155,32 @@ const MergeViewNormal::Area& MergeViewNormal::OpenArea() const
     return MergeLogic::Instance()->IsBagOpen() ? bag : board;
 }
 
+BlockView* MergeViewNormal::BlockIn(const Area& area, Position cell)
+{
+    return cell.IsAvailable() ? area.blocks[cell].get() : nullptr;
+}
+
 BlockView* MergeViewNormal::OpenBlock(Position cell) const
 {
-    return cell.IsAvailable() ? OpenArea().blocks[cell].get() : nullptr;
+    return BlockIn(OpenArea(), cell);
 }
 
 Node* MergeViewNormal::OpenFloor(Position cell) const
 {
+    if (!cell.IsAvailable())
+        return nullptr;
     return MergeLogic::Instance()->IsBagOpen() ? bagFloors[cell]->GetTrans() : floors[cell]->GetTrans();
 }
 
 BlockView* MergeViewNormal::GetBoardBlock(Position cell) const
 {
-    return cell.IsAvailable() ? board.blocks[cell].get() : nullptr;
+    return BlockIn(board, cell);
 }
 
+// What has no cell comes from the middle of the board.
 Vec3 MergeViewNormal::GetFloorPos(Position cell) const
 {
-    return floors[cell]->GetPos();
+    return cell.IsAvailable() ? floors[cell]->GetPos() : board.gridPanel->Position();
 }
 
 BlockView* MergeViewNormal::GetMergeTransform(Position cell)
@@ -163,10 +190,11 @@ BlockView* MergeViewNormal::GetMergeTransform(Position cell)
 
 Vec3 MergeViewNormal::GetGridPos(Position cell)
 {
-    return OpenFloor(cell)->Position();
+    const Node* floor = OpenFloor(cell);
+    return (floor ? floor : OpenArea().gridPanel.Get())->Position();
 }
 
 BagGridView* MergeViewNormal::GetBagGridView(Position cell)
 {
-    return bagFloors[cell].get();
+    return cell.IsAvailable() ? bagFloors[cell].get() : nullptr;
 }

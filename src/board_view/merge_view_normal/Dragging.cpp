@@ -11,7 +11,7 @@ static constexpr float BagButtonReach = 200; // pixels of the screen
 
 void MergeViewNormal::MoveByTouch(Area& area, Position cell, Vec2 touch)
 {
-    BlockView* block = area.blocks[cell].get();
+    BlockView* block = BlockIn(area, cell);
     if (!block)
         return;
     const Vec2 world = MergeLogic::Instance()->mergeScreen->ScreenToWorld(touch);
@@ -41,7 +41,7 @@ void MergeViewNormal::ResetSelectBlock(Position cell, bool refresh)
 
 void MergeViewNormal::ResetSelectBagBlock(Position cell)
 {
-    BlockView* block = bag.blocks[cell].get();
+    BlockView* block = BlockIn(bag, cell);
     if (!block)
         return;
     block->MoveTo(MergeLogic::GetPos(cell), [block] {
@@ -52,11 +52,12 @@ void MergeViewNormal::ResetSelectBagBlock(Position cell)
 
 bool MergeViewNormal::Exchange(Area& area, Position from, Position to)
 {
+    if (!from.IsAvailable() || !to.IsAvailable())
+        return false;
     std::swap(area.blocks[from], area.blocks[to]);
-    const MergeLogic& rules = *MergeLogic::Instance();
     for (const Position cell : { from, to }) {
         // An item that is still on its way from elsewhere has no block yet.
-        RefreshBlock(area, cell, rules.GetMergeItem(cell, &area == &bag));
+        RefreshBlock(area, cell, SavedItem(area, cell));
         BlockView* block = area.blocks[cell].get();
         if (!block)
             continue;

@@ -62,10 +62,8 @@ void MergeViewNormal::PlayGiftOpenEnd(Position cell)
 
 void MergeViewNormal::PlayUnlockBag(Position cell, bool success)
 {
-    if (success)
-        bagFloors[cell]->PlayUnlockAnim();
-    else
-        bagFloors[cell]->PlayLockShake();
+    if (BagGridView* floor = GetBagGridView(cell))
+        success ? floor->PlayUnlockAnim() : floor->PlayLockShake();
 }
 
 // --- Tips ---
@@ -115,11 +113,14 @@ void MergeViewNormal::OnPushToBag(bool success, Position to)
 // Gifts and producers name an effect by their picture; those without one of their own break like the others.
 void MergeViewNormal::PlayEffect(const std::string& effect, Position cell, Vec3 scale, float delay)
 {
+    Node* floor = OpenFloor(cell);
+    if (!floor)
+        return;
     const bool isKnown = AssetSource::Current().FindTemplate(effect);
     const auto made
         = EffectManager::Instance()->CreateEffect<ParticleEffect>(isKnown ? effect : "Effect_Break");
     if (made->EffectObj())
-        made->SetTarget(OpenFloor(cell)).SetScale(scale).SetDelay(delay).Play();
+        made->SetTarget(floor).SetScale(scale).SetDelay(delay).Play();
 }
 
 void MergeViewNormal::PlayBlockEffect(

@@ -94,11 +94,14 @@ void MergeViewNormal::AddItemToMergeArea(int mergeId, Position to)
 void MergeViewNormal::PlayCollectResEffect(
     Position from, ::MergeReward::RewardType type, int count, Action onAllComplete)
 {
+    Node* floor = OpenFloor(from);
+    if (!floor)
+        return onAllComplete();
     MergeScreen& screen = *MergeLogic::Instance()->mergeScreen;
     if (type == ::MergeReward::RewardType::BP)
         screen.OnCollectBP(floors[from]->GetTrans(), from);
     else
-        screen.PlayCollectEffect(OpenFloor(from), type, count, std::move(onAllComplete), from.y);
+        screen.PlayCollectEffect(floor, type, count, std::move(onAllComplete), from.y);
 }
 
 void MergeViewNormal::PlayCollect(

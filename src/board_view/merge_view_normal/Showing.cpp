@@ -23,7 +23,11 @@ void MergeViewNormal::ShowView(Action onComplete)
         area->node->SetActive(area == &board);
     }
     RefreshAll(board);
-    SetGameAreaActive(true, UnlessLeft(std::move(onComplete)));
+    // Some may have come meanwhile.
+    SetGameAreaActive(true, UnlessLeft([this, onComplete = std::move(onComplete)] {
+        CatchUp(board);
+        onComplete();
+    }));
 }
 
 void MergeViewNormal::HideView(bool showHud, Action onComplete)
