@@ -139,7 +139,9 @@ Drawing Art::ComposeScene(const Json& recipe) const
     std::string body;
     Rect view;
     for (const Json& thing : recipe["scene"]) {
-        const Drawing drawing = Compose(thing);
+        Json own = thing;
+        own.erase("scale"); // is no gap of the drawing here
+        const Drawing drawing = Compose(own);
         const Affine place = PlaceInScene(thing);
         const Rect seen = place.Around(drawing.view);
         view = body.empty() ? seen : Around(view, seen);
@@ -164,6 +166,22 @@ Drawing Art::ComposeScene(const Json& recipe) const
 Drawing Art::ComposeFile(const fs::path& file) const
 {
     return Fill(file.string(), ReadFile(file), Json::object());
+}
+
+Json Art::ShapesOf(const Json& recipe) const
+{
+    if (!recipe.is_structured())
+        return recipe;
+    Json shapes = recipe.is_object() ? Json::object() : Json::array();
+    for (const auto& [member, value] : recipe.items()) {
+        const bool isColor = value.is_string()
+            && (value.get_ref<const std::string&>().starts_with('#') || colors.contains(value));
+        if (recipe.is_array())
+            shapes.push_back(ShapesOf(value));
+        else if (!isColor && member != "at" && member != "scale" && member != "flip")
+            shapes[member] = ShapesOf(value);
+    }
+    return shapes;
 }
 
 Drawing Art::Fill(const std::string& file, const std::string& svg, const Json& recipe) const

@@ -33,6 +33,10 @@ public:
     // An SVG file that is a sprite by itself.
     Drawing ComposeFile(const std::filesystem::path& file) const;
 
+    // What is left of a recipe that says nothing of colours and of where it stands: equal ones have the same
+    // shapes.
+    Json ShapesOf(const Json& recipe) const;
+
 private:
     Drawing ComposeScene(const Json& recipe) const;
     Drawing Fill(const std::string& file, const std::string& svg, const Json& recipe) const;

@@ -14,6 +14,7 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr const char* ItemFolder = "content/items";
+constexpr const char* RoomFolder = "content/rooms";
 
 // The members of components that name assets.
 const std::map<std::string, AssetType> AssetMembers { { "sprite", AssetType::Sprite },
@@ -43,6 +44,16 @@ BundleFolder::BundleFolder(fs::path bundleFolder, std::string bundleName, const 
 {
 }
 
+BundleFolder::BundleFolder(
+    const RoomContent& wholeRoom, const RoomContent::Bundle& part, const Workshop& tools)
+    : name(part.name)
+    , workshop(tools)
+    , isPacked(wholeRoom.isPacked)
+    , room(&wholeRoom)
+    , partOfRoom(&part)
+{
+}
+
 void BundleFolder::Make()
 {
     BundleWriter bundleWriter { name };
@@ -52,7 +63,34 @@ void BundleFolder::Make()
         isPacked = settings.value("packed", true);
         language = settings.value("language", "");
         itemPart = settings.value("items", "");
+        roomPart = settings.value("rooms", "");
     }
+    if (room)
+        AddRoom();
+    else
+        AddFolder();
+    bytes = bundleWriter.Bytes();
+    writer = nullptr;
+}
+
+void BundleFolder::AddRoom()
+{
+    const std::string& file = room->file->File();
+    for (const auto& [atlas, pictures] : partOfRoom->atlases) {
+        for (const NamedDrawing& picture : pictures)
+            Add(picture.name + ".png", AssetType::Sprite, file, {});
+        AddAtlas(atlas, pictures);
+    }
+    for (const Json& tree : partOfRoom->templates) {
+        FindUses(tree, *room->file, uses);
+        Add(tree["name"].get<std::string>() + ".json", AssetType::Template, file,
+            { BundleWriter::Pack(tree.dump()) });
+    }
+    uses.push_back({ file, 0, AssetType::Audio, room->record["music"] });
+}
+
+void BundleFolder::AddFolder()
+{
     AddSprites();
     AddTemplates();
     AddClips();
@@ -62,8 +100,6 @@ void BundleFolder::Make()
     AddWords();
     AddFiles("texts", AssetType::Text);
     AddFiles("data", AssetType::Data);
-    bytes = bundleWriter.Bytes();
-    writer = nullptr;
 }
 
 void BundleFolder::AddSprites()
@@ -86,6 +122,11 @@ void BundleFolder::AddSprites()
         for (const auto& [sprite, recipe] : workshop.items.Pictures().items()) {
             drawings["items"].push_back({ sprite, workshop.art.Compose(recipe) });
             Add(sprite + ".png", AssetType::Sprite, ItemFolder, {});
+        }
+    if (roomPart == "pictures")
+        for (const RoomContent& other : workshop.rooms) {
+            drawings[shortName + "_atlas"].push_back(other.picture);
+            Add(other.picture.name + ".png", AssetType::Sprite, other.file->File(), {});
         }
     for (const auto& [atlas, pictures] : drawings)
         AddAtlas(atlas, pictures);
@@ -222,6 +263,9 @@ void BundleFolder::AddWords()
         addAll(SourceJson(path).Value(), path.string());
     if (itemPart == "names")
         addAll(workshop.items.Names(), ItemFolder);
+    if (roomPart == "names")
+        for (const RoomContent& other : workshop.rooms)
+            addAll(other.names, other.file->File());
     if (!words.empty())
         Add(language + ".json", AssetType::Text, folder.string(),
             { BundleWriter::Pack(Json { { "LocalizationItems", words } }.dump()) });
@@ -243,6 +287,13 @@ void BundleFolder::AddFiles(const char* subfolder, AssetType type)
     if (type == AssetType::Text && itemPart == "tables")
         for (const auto& [table, json] : workshop.playTables)
             Add(table + ".json", type, ItemFolder, { BundleWriter::Pack(json.dump()) });
+    if (type == AssetType::Text && roomPart == "catalogue") {
+        Json records = Json::array();
+        for (const RoomContent& other : workshop.rooms)
+            records.push_back(other.record);
+        Add("RoomSetting.json", type, RoomFolder,
+            { BundleWriter::Pack(Json { { "rooms", records } }.dump()) });
+    }
 }
 
 void BundleFolder::Add(const std::string& path, AssetType type, const std::string& file,

@@ -4,6 +4,7 @@
 #include "Cache.h"
 #include "Fonts.h"
 #include "ItemBook.h"
+#include "Rooms.h"
 #include "Templates.h"
 #include "engine/files/BundleFile.h"
 #include "sound/Synthesizer.h"
@@ -20,6 +21,7 @@ struct Workshop {
     Synthesizer synthesizer;
     ItemBook items;
     std::map<std::string, Json> playTables;
+    std::vector<RoomContent> rooms;
     Cache cache, soundCache;
     std::filesystem::path preview; // where to show pictures and sounds to their makers; empty: nowhere
 };
@@ -33,6 +35,8 @@ struct Workshop {
 //     fonts.json  lists of font files
 //     bundle.json { "packed": false }: not with the game; "language": the name of the table of its words;
 //                 "items": "pictures", "names" or "tables": what it takes from content/items
+//                 "rooms": "pictures", "names" or "catalogue": what it takes from content/rooms
+// The bundles of rooms have no folders: they are made of content/rooms.
 class BundleFolder {
 public:
     // A name that one of its assets uses, and where it says so.
@@ -44,6 +48,7 @@ public:
     };
 
     BundleFolder(std::filesystem::path folder, std::string name, const Workshop& workshop);
+    BundleFolder(const RoomContent& room, const RoomContent::Bundle& part, const Workshop& workshop);
     void Make(); // a Mistake tells what is wrong with its files
 
     const std::string& Name() const { return name; }
@@ -59,6 +64,8 @@ public:
     const std::map<std::string, Origin>& Assets() const { return assets; }
 
 private:
+    void AddRoom();
+    void AddFolder();
     void AddSprites();
     void ReadRecipes(const SourceJson& file, std::vector<NamedDrawing>& drawings) const;
     void AddAtlas(const std::string& atlas, const std::vector<NamedDrawing>& drawings);
@@ -78,7 +85,9 @@ private:
     std::string name;
     const Workshop& workshop;
     bool isPacked = true;
-    std::string language, itemPart; // as bundle.json says
+    std::string language, itemPart, roomPart; // as bundle.json says
+    const RoomContent* room = nullptr; // that it is made of
+    const RoomContent::Bundle* partOfRoom = nullptr;
     class BundleWriter* writer = nullptr;
     std::string bytes;
     std::vector<std::string> atlases;

@@ -43,18 +43,6 @@ void Take(
         if (description.contains(from))
             record[to] = description[from];
 }
-
-std::vector<SourceJson> ReadFolder(const fs::path& folder)
-{
-    std::vector<fs::path> paths;
-    if (!fs::exists(folder))
-        return {};
-    for (const fs::directory_entry& entry : fs::directory_iterator(folder))
-        if (entry.path().extension() == ".json")
-            paths.push_back(entry);
-    std::ranges::sort(paths);
-    return { paths.begin(), paths.end() };
-}
 }
 
 ItemBook::ItemBook(const fs::path& folder)

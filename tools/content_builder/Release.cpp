@@ -12,7 +12,10 @@ namespace fs = std::filesystem;
 namespace {
 const char* KindOf(AssetType type)
 {
-    return type == AssetType::Font ? "font" : type == AssetType::Clip ? "clip" : "sprite";
+    return type == AssetType::Font ? "font"
+        : type == AssetType::Clip  ? "clip"
+        : type == AssetType::Audio ? "sound"
+                                   : "sprite";
 }
 
 // Which bundle has an asset of that name and type.

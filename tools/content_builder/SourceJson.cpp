@@ -145,6 +145,18 @@ int SourceJson::LineOfText(std::string_view wanted) const
     return position == std::string::npos ? 0 : LineAt(text, position);
 }
 
+std::vector<SourceJson> ReadFolder(const std::filesystem::path& folder)
+{
+    std::vector<std::filesystem::path> paths;
+    if (!std::filesystem::exists(folder))
+        return {};
+    for (const std::filesystem::directory_entry& entry : std::filesystem::directory_iterator(folder))
+        if (entry.path().extension() == ".json")
+            paths.push_back(entry);
+    std::ranges::sort(paths);
+    return { paths.begin(), paths.end() };
+}
+
 std::string ReadFile(const std::filesystem::path& file)
 {
     std::error_code error;

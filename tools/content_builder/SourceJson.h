@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <string>
+#include <vector>
 
 using Json = nlohmann::ordered_json;
 using JsonPath = Json::json_pointer;
@@ -26,6 +27,9 @@ private:
     std::string text;
     Json value;
 };
+
+// All JSON files that lie directly in a folder, by their names.
+std::vector<SourceJson> ReadFolder(const std::filesystem::path& folder);
 
 int LineAt(std::string_view text, std::size_t position); // counted from 1
 std::string ReadFile(const std::filesystem::path& file); // a Mistake when it cannot be read

@@ -46,6 +46,14 @@ Json Templates::Expand(const SourceJson& file) const
     return ExpandNode(file, JsonPath(), 0);
 }
 
+Json Templates::Piece(const std::string& name) const
+{
+    const auto piece = pieces.find(name);
+    if (piece == pieces.end())
+        throw std::runtime_error("there is no \"" + name + "\" in content/pieces");
+    return ExpandNode(*piece->second, JsonPath(), 1);
+}
+
 Json Templates::ExpandNode(const SourceJson& file, const JsonPath& at, int depth) const
 {
     const Json& source = file.Value().at(at);

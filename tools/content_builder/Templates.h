@@ -13,6 +13,7 @@ public:
     explicit Templates(const std::filesystem::path& piecesFolder);
 
     Json Expand(const SourceJson& file) const;
+    Json Piece(const std::string& name) const; // throws std::runtime_error when there is none
 
 private:
     Json ExpandNode(const SourceJson& file, const JsonPath& at, int depth) const;

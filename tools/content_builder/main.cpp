@@ -33,7 +33,7 @@ Workshop OpenWorkshop(const Options& options)
     return { Art(content / "art", packages / "@iconify-json/noto/icons.json"), Templates(content / "pieces"),
         Fonts({ packages / "@expo-google-fonts", "/usr/share/fonts" }),
         Synthesizer(SourceJson(content / "instruments.json").Value()), std::move(items),
-        std::move(playTables), Cache(cache, SourceVersion), Cache(cache, SoundVersion), options.preview };
+        std::move(playTables), {}, Cache(cache, SourceVersion), Cache(cache, SoundVersion), options.preview };
 }
 
 std::vector<BundleFolder> FindBundles(const fs::path& folder, const Workshop& workshop)
@@ -46,6 +46,9 @@ std::vector<BundleFolder> FindBundles(const fs::path& folder, const Workshop& wo
     std::sort(folders.begin(), folders.end());
     for (const fs::path& path : folders)
         bundles.emplace_back(path, path.lexically_relative(folder).string(), workshop);
+    for (const RoomContent& room : workshop.rooms)
+        for (const RoomContent::Bundle& part : room.bundles)
+            bundles.emplace_back(room, part, workshop);
     return bundles;
 }
 
@@ -54,8 +57,9 @@ void Build(const Options& options)
     const fs::path& project = options.project;
     if (!options.preview.empty())
         fs::create_directories(options.preview);
-    const Workshop workshop = OpenWorkshop(options);
+    Workshop workshop = OpenWorkshop(options);
     workshop.fonts.UseForDrawing("Fredoka_700Bold.ttf");
+    workshop.rooms = ReadRooms(project / "content/rooms", workshop.art, workshop.templates);
 
     std::vector<BundleFolder> bundles = FindBundles(project / "content/bundles", workshop);
     bundles.emplace_back(project / "content/start", "start", workshop);
