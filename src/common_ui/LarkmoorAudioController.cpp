@@ -10,11 +10,12 @@
 #include "shell/LocalUser.h"
 #include "shell/MapState.h"
 #include "shell/StartState.h"
+#include "ui/UIWindowManager.h"
 
 #include <fmt/format.h>
 
 namespace {
-constexpr std::string_view StartMusic = "sound_inmap", BoardMusic = "music_board";
+constexpr std::string_view StartMusic = "sound_inmap", BoardMusic = "music_board", StoryMusic = "music_story";
 constexpr float ChangeSeconds = 0.5f; // what played before may end softly
 
 AudioClip* FindClip(std::string_view name)
@@ -92,6 +93,9 @@ std::string_view LarkmoorAudioController::MusicOfThePlace()
         return StartMusic;
     if (!dynamic_cast<const MapState*>(state))
         return {};
+    const UIWindow* story = UIWindowManager::Instance()->TryGetWindow(StoryWindow);
+    if (story && story->Activite())
+        return StoryMusic;
     const auto* board = MergeLogic::Instance();
     return board && board->IsPlaying() ? BoardMusic : LocalUser::MapMusic();
 }

@@ -9,6 +9,7 @@
 class LarkmoorAudioController final : public GameAudioManager::IAudioController {
 public:
     static inline std::string DefaultClickSound = "sound_button1";
+    static constexpr std::string_view StoryWindow = "UIDialog"; // has its own music
 
     void PlaySound(std::string_view sound) override;
     void PlayMultipleSound(std::string_view sound, int times, float interval, float delay) override;

@@ -3,8 +3,15 @@
 #include "home/RoomManager.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
+#include "ui/UIWindowAnimation.h"
 
+namespace {
 class LarkmoorAudioControllerTest : public GameTest { };
+
+class Story final : public UIWindow {
+    std::string GetUIName() const override { return "UIDialog"; }
+};
+}
 
 TEST_F(LarkmoorAudioControllerTest, EachPlaceHasItsMusic)
 {
@@ -14,7 +21,16 @@ TEST_F(LarkmoorAudioControllerTest, EachPlaceHasItsMusic)
     EnterBoard();
     EXPECT_EQ(Audio::Music(), "music_board");
     MergeLogic::Instance()->HideMergeArea(true, {});
-    EXPECT_EQ(Audio::Music(), RoomManager::GetRoomByIndex(0)->music);
+    const std::string home = RoomManager::GetRoomByIndex(0)->music;
+    EXPECT_EQ(Audio::Music(), home);
+
+    UIWindowManager& windows = *UIWindowManager::Instance();
+    Node* object = Node::CreateRect("UIDialog", windows.LayerPopUp());
+    object->Add<UIWindowAnimation>();
+    windows.ShowWithoutAnim(windows.Create<Story>(object));
+    EXPECT_EQ(Audio::Music(), "music_story");
+    windows.HideWithoutAnim<Story>();
+    EXPECT_EQ(Audio::Music(), home);
 }
 
 TEST_F(LarkmoorAudioControllerTest, NoMusicChangesWhileAllIsPaused)

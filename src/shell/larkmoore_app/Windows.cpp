@@ -49,4 +49,6 @@ void LarkmooreApp::OnWindowStateChange(const UIWindow& window)
         WindowSurroundings::OnShowing(window);
     else if (window.State() == UIWindowState::Hiding)
         WindowSurroundings::OnHiding(window);
+    if (window.Name() == LarkmoorAudioController::StoryWindow)
+        GameAudioManager::AutoPlayMusic();
 }
