@@ -156,6 +156,81 @@ TEST_F(ContentBuilderTest, KnowsItemsByTheirNames)
     EXPECT_NE(Build().find("shop.json:1: there is no item \"Cake\""), std::string::npos);
 }
 
+class RoomContentTest : public ContentBuilderTest {
+protected:
+    RoomContentTest()
+    {
+        Write("art/home_button.svg", R"(<svg width="9" height="9"><picture width="9" height="9"/></svg>)");
+        Write("bundles/ui/ui_a/bundle.json", R"({ "rooms": "catalogue" })");
+        Write("bundles/ui/ui_b/bundle.json", R"({ "rooms": "pictures" })");
+        Write("bundles/ui/ui_b/clips/Sway.json", R"({ "tracks": { "": { "x": "0:0 1:5" } } })");
+    }
+    // A room with one piece. `replaced` is put in place of a part of its text.
+    void WriteHall(const std::string& part = "", const std::string& replaced = "") const
+    {
+        std::string text = R"({
+  "id": 3, "name": "Hall", "styles": ["old", "new", "odd"],
+  "pieces": [
+    { "id": 7, "name": "Big lamp", "stars": 40, "layer": 2, "at": [700, 900], "frame": "lamp", "color": "green",
+      "before": { "scale": 0.5 },
+      "old": { "parts": [{ "frame": "plain", "at": [10, -20], "move": "Sway" }] },
+      "new": { "frame": "plain" },
+      "odd": { "shape": "round" } }
+  ] })";
+        Write("rooms/hall.json", text.replace(text.find(part), part.size(), replaced));
+    }
+};
+
+TEST_F(RoomContentTest, HasAllThatTheGameNeeds)
+{
+    WriteHall();
+    Write("bundles/ui/ui_b/sounds/y.json", R"({ "music_hall": { "instrument": "bell", "notes": "C4" } })");
+    ASSERT_EQ(Build(), "");
+
+    const Json room = Json::parse(*Open("bundles/ui/ui_a.b")->ReadBytes("roomsetting"))["rooms"][0];
+    EXPECT_EQ(room["id"], 3);
+    EXPECT_EQ(room["music"], "music_hall");
+    const Json& lamp = room["furnitures"][0];
+    EXPECT_EQ(lamp["goldLevel"], Json({ 40, 40, 40, 40, 40, 40, 40 }));
+    EXPECT_EQ(lamp["iconDatas"][1]["view"]["resName"], "p_hall_big_lamp2");
+    EXPECT_EQ(lamp["iconDatas"][1]["view"]["pos"], Json({ -20, 270, 0 })) << "from the middle of the room";
+
+    const auto furniture = Open("bundles/room/room3.b"), before = Open("bundles/room/room3_initial.b");
+    ASSERT_TRUE(furniture->Load<SpriteAtlas>("room3_atlas") && furniture->Load<SpriteAtlas>("room3_atlas_ui")
+        && before->Load<SpriteAtlas>("room3_atlas_initial"));
+    EXPECT_EQ(before->Load<Sprite>("p_hall_big_lamp0_1")->Size(), (Vec2 { 15, 30 }));
+    EXPECT_TRUE(furniture->Load<Sprite>("hall_big_lamp3_mini"));
+    EXPECT_TRUE(furniture->Load<Sprite>(lamp["iconResName"].get<std::string>()));
+    const Json tree = Json::parse(*furniture->ReadBytes("p_hall_big_lamp1"));
+    EXPECT_EQ(tree["children"][1]["position"], Json({ 10, 20 }));
+    EXPECT_EQ(tree["children"][1]["children"][0]["ClipPlayer"]["clip"], "Sway");
+    EXPECT_TRUE(tree.contains("GrowAnimMaker"));
+}
+
+TEST_F(RoomContentTest, IsRefusedWhenItCannotBeFurnished)
+{
+    const struct {
+        const char *part, *replaced, *line, *reason;
+    } cases[] {
+        { "\"stars\": 40", "\"stars\": 0", ":4:", "at least one star" },
+        { "\"stars\": 40", "\"stars\": 39", ":3:", "take 39 stars together" },
+        { "\"id\": 7", "\"id\": 31", ":4:", "31" },
+        { "\"new\": {", "\"now\": {", ":4:", "there is no \"new\"" },
+        { "\"before\": {", "\"befor\": {", ":4:", "there is no \"before\"" },
+        { "\"shape\": \"round\"", "\"at\": [-90, 900], \"shape\": 1", ":4:", "outside the room" },
+        { "\"parts\": [{ \"frame\": \"plain\", \"at\": [10, -20], \"move\": \"Sway\" }]",
+            "\"shape\": \"round\", \"color\": \"#FF0000\"", ":4:", "nothing but colours" },
+        { "\"Sway\"", "\"Swing\"", ":6:", "no clip \"Swing\"" },
+        { "", "", "hall.json", "no sound \"music_hall\"" },
+    };
+    for (const auto& [part, replaced, line, reason] : cases) {
+        WriteHall(part, replaced);
+        const std::string said = Build();
+        EXPECT_NE(said.find(line), std::string::npos) << replaced << "\n" << said;
+        EXPECT_NE(said.find(reason), std::string::npos) << replaced << "\n" << said;
+    }
+}
+
 TEST_F(ContentBuilderTest, LeavesWhatIsNotPackedToTheServer)
 {
     Write("bundles/ui/ui_a/bundle.json", R"({ "packed": false })");

@@ -9,6 +9,7 @@
 
 #include <cmath>
 #include <cstring>
+#include <map>
 
 #define STB_RECT_PACK_IMPLEMENTATION
 #include <stb/stb_rect_pack.h>
@@ -123,6 +124,26 @@ Layout LayOut(const std::vector<NamedDrawing>& drawings, const std::vector<Bitma
     return layout;
 }
 
+// Drawings that are the same share their place. The second list has the names of copies and of their
+// originals.
+std::pair<std::vector<NamedDrawing>, std::vector<std::pair<std::string, std::string>>> SortOutCopies(
+    const std::vector<NamedDrawing>& drawings)
+{
+    std::vector<NamedDrawing> different;
+    std::vector<std::pair<std::string, std::string>> copies;
+    std::map<std::tuple<std::string, float, float>, std::string> names;
+    for (const NamedDrawing& drawing : drawings) {
+        const Drawing& drawn = drawing.drawing;
+        const auto [original, isNew]
+            = names.try_emplace({ drawn.svg, drawn.width, drawn.height }, drawing.name);
+        if (isNew)
+            different.push_back(drawing);
+        else
+            copies.emplace_back(drawing.name, original->second);
+    }
+    return { different, copies };
+}
+
 void Halve(Layout& layout)
 {
     for (std::size_t i = 0; i < layout.pages.size(); ++i) {
@@ -135,8 +156,9 @@ void Halve(Layout& layout)
 }
 }
 
-std::vector<std::string> MakeAtlas(const std::vector<NamedDrawing>& drawings, bool low)
+std::vector<std::string> MakeAtlas(const std::vector<NamedDrawing>& all, bool low)
 {
+    const auto [drawings, copies] = SortOutCopies(all);
     std::vector<Bitmap> bitmaps(drawings.size());
     const std::vector<std::string> errors = RunParallel(drawings.size(), [&](std::size_t i) {
         const auto& [name, drawing] = drawings[i];
@@ -147,6 +169,11 @@ std::vector<std::string> MakeAtlas(const std::vector<NamedDrawing>& drawings, bo
         throw std::runtime_error(errors.front());
 
     Layout layout = LayOut(drawings, bitmaps);
+    for (const auto& [name, original] : copies) {
+        layout.table.pictures.push_back(
+            *std::ranges::find(layout.table.pictures, original, &AtlasTable::Picture::name));
+        layout.table.pictures.back().name = name;
+    }
     if (low)
         Halve(layout);
     std::vector<std::string> parts(1 + layout.pages.size());

@@ -76,9 +76,9 @@ private:
     Json Recipe(const Json& piece, const std::string& look) const;
     RoomLook Look(const Json& piece, const std::string& look, const std::string& name) const;
     Json AddThing(const Json& recipe, const std::string& name, int layer);
-    void AddPictures(const std::string& style, const RoomLook& look, bool isFirst);
+    void AddPictures(const std::string& style, Json closeUp, bool isFirst);
     Vec2 PlaceButton(const Json& piece, const Rect& before);
-    NamedDrawing DrawPicture() const;
+    void DrawPictures();
 
     RoomContent room;
     const Json& source = room.file->Value();
@@ -89,7 +89,7 @@ private:
     std::vector<std::string> styles;
     std::map<int, std::string> ids, layers; // taken ones, with the names of the pieces
     std::map<std::string, Vec2> buttons;
-    std::map<int, Json> scene; // what the room looks like in its first style, by layers
+    std::map<std::string, std::map<int, Json>> scenes; // by looks and layers
 };
 
 RoomContent RoomReader::Read()
@@ -112,7 +112,7 @@ RoomContent RoomReader::Read()
     ForPart(file, JsonPath("/pieces"), [&] {
         Refuse(stars != RoomStars,
             fmt::format("the pieces take {} stars together: expected {}", stars, RoomStars));
-        room.picture = DrawPicture();
+        DrawPictures();
     });
     return std::move(room);
 }
@@ -144,6 +144,7 @@ void RoomReader::ReadPiece(const Json& piece, int place)
 
     const RoomLook before = Look(piece, "before", name + "0");
     room.bundles[1].Add(before, atlas + "_initial");
+    scenes["before"][layer] = before.scene;
     Json furniture { { "id", id }, { "nickName", nickName }, { "depth", layer },
         { "goldLevel", std::vector<int>(Levels, piece["stars"]) }, { "baseObj", true },
         { "keepBaseBeforeAgile", true }, { "baseView", View(name + "0", before) },
@@ -154,10 +155,12 @@ void RoomReader::ReadPiece(const Json& piece, int place)
         const std::string style = fmt::format("{}{}", name, i + 1);
         const RoomLook look = Look(piece, styles[i], style);
         room.bundles[0].Add(look, atlas);
-        AddPictures(style, look, i == 0);
+        Json closeUp { { "scene", look.scene } };
+        if (piece.contains("closeUp"))
+            closeUp["view"] = piece["closeUp"];
+        AddPictures(style, closeUp, i == 0);
         furniture["iconDatas"].push_back({ { "id", i + 1 }, { "view", View(style, look) } });
-        if (i == 0)
-            scene[layer] = look.scene;
+        scenes[styles[i]][layer] = look.scene;
     }
     room.record["furnitures"].push_back(furniture);
 }
@@ -188,7 +191,7 @@ Json RoomReader::Recipe(const Json& piece, const std::string& look) const
 {
     Refuse(!piece.contains(look), fmt::format("there is no \"{}\"", look));
     Json recipe = piece;
-    for (const char* member : { "id", "name", "stars", "layer", "button", "before" })
+    for (const char* member : { "id", "name", "stars", "layer", "button", "closeUp", "before" })
         recipe.erase(member);
     for (const std::string& style : styles)
         recipe.erase(style);
@@ -212,20 +215,22 @@ Json RoomReader::AddThing(const Json& recipe, const std::string& name, int layer
 {
     const RoomLook look { name, recipe, false, art, templates };
     room.bundles[0].Add(look, atlas);
-    scene[layer] = look.scene;
+    for (const std::string& style : styles)
+        scenes[style][layer] = look.scene;
+    scenes["before"][layer] = look.scene;
     return View(name, look);
 }
 
 // For choosing a style, and for the button that builds the piece.
-void RoomReader::AddPictures(const std::string& style, const RoomLook& look, bool isFirst)
+void RoomReader::AddPictures(const std::string& style, Json closeUp, bool isFirst)
 {
     std::vector<NamedDrawing>& pictures = room.bundles[0].atlases[atlas + "_ui"];
     const std::string mini = MiniOf(style);
-    pictures.push_back({ mini, art.Compose({ { "scene", look.scene }, { "size", MiniSize } }) });
     if (isFirst)
         pictures.push_back({ mini + "_icon",
-            art.Compose({ { "frame", "disc" }, { "color", "#FFF3DC" },
-                { "picture", { { "scene", look.scene } } }, { "size", IconSize } }) });
+            art.Compose({ { "frame", "home_button" }, { "picture", closeUp }, { "size", IconSize } }) });
+    closeUp["size"] = MiniSize;
+    pictures.push_back({ mini, art.Compose(closeUp) });
 }
 
 // In the middle of what stands there before, if nothing else is said.
@@ -240,13 +245,16 @@ Vec2 RoomReader::PlaceButton(const Json& piece, const Rect& before)
     return buttons[piece["name"]] = place;
 }
 
-NamedDrawing RoomReader::DrawPicture() const
+void RoomReader::DrawPictures()
 {
-    Json things = Json::array();
-    for (const auto& [layer, look] : scene)
-        things.insert(things.end(), look.begin(), look.end());
-    return { fmt::format("m_room{}", room.record["id"].get<int>()),
-        art.Compose({ { "scene", things }, { "view", PictureView }, { "size", PictureSize } }) };
+    for (const auto& [look, layers] : scenes) {
+        Json& things = room.scenes[look] = Json::array();
+        for (const auto& [layer, scene] : layers)
+            things.insert(things.end(), scene.begin(), scene.end());
+    }
+    room.picture = { fmt::format("m_room{}", room.record["id"].get<int>()),
+        art.Compose(
+            { { "scene", room.scenes[styles[0]] }, { "view", PictureView }, { "size", PictureSize } }) };
 }
 }
 

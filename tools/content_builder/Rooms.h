@@ -22,6 +22,7 @@ struct RoomContent {
     Json record; // as the game's catalogue has it
     Json names; // English, by their language keys
     NamedDrawing picture; // of the whole room
+    std::map<std::string, Json> scenes; // the whole room before and in each style, as recipes
     std::vector<Bundle> bundles;
 };
 

@@ -21,14 +21,14 @@ void SaveSheet(const std::vector<NamedDrawing>& drawings, const std::string& png
 {
     const int rows = (static_cast<int>(drawings.size()) + Columns - 1) / Columns;
     const int width = Columns * Cell, height = rows * (Cell + Label);
-    std::string labels
-        = fmt::format("<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"{0}\" height=\"{1}\">"
-                      "<rect width=\"{0}\" height=\"{1}\" fill=\"#F9D9B0\"/>"
-                      "<g font-family=\"Fredoka\" font-size=\"17\" text-anchor=\"middle\" fill=\"#6B3F1D\">",
-            width, height);
+    std::string labels = fmt::format("<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"{0}\" height=\"{1}\">"
+                                     "<rect width=\"{0}\" height=\"{1}\" fill=\"#F9D9B0\"/>"
+                                     "<g font-family=\"Fredoka\" text-anchor=\"middle\" fill=\"#6B3F1D\">",
+        width, height);
     for (std::size_t i = 0; i < drawings.size(); ++i)
-        labels += fmt::format("<text x=\"{}\" y=\"{}\">{}</text>", int(i) % Columns * Cell + Cell / 2,
-            (int(i) / Columns + 1) * (Cell + Label) - 9, Escape(drawings[i].name));
+        labels += fmt::format("<text x=\"{}\" y=\"{}\" font-size=\"{}\">{}</text>",
+            int(i) % Columns * Cell + Cell / 2, (int(i) / Columns + 1) * (Cell + Label) - 9,
+            std::min<std::size_t>(17, 300 / (drawings[i].name.size() + 1)), Escape(drawings[i].name));
     Bitmap sheet = Bitmap::FromSvg(labels + "</g></svg>", width, height);
 
     for (std::size_t i = 0; i < drawings.size(); ++i) {

@@ -1,3 +1,4 @@
+#include "Bitmap.h"
 #include "BundleFolder.h"
 #include "Mistake.h"
 #include "Parallel.h"
@@ -16,7 +17,7 @@ Turns the project's content/ into what the game loads, at build/release/content 
   --remote  leaves out the bundles that are not packed with the game and puts them, for tools/local_services,
             into the folder content_server beside the output
   --preview  also writes what has been made for you to see and hear: a picture of all pictures of each
-            bundle with their names, and the sounds
+            bundle with their names, each room in each style, and the sounds
 )";
 
 struct Options {
@@ -52,6 +53,20 @@ std::vector<BundleFolder> FindBundles(const fs::path& folder, const Workshop& wo
     return bundles;
 }
 
+// Each room as a whole, before and in each of its styles.
+void PreviewRooms(const Workshop& workshop)
+{
+    const Json view { 0, 0, 1440, 2340 };
+    for (const RoomContent& room : workshop.rooms)
+        for (const auto& [look, scene] : room.scenes) {
+            const Drawing drawing
+                = workshop.art.Compose({ { "scene", scene }, { "view", view }, { "size", 720 } });
+            Bitmap::FromSvg(drawing.svg, static_cast<int>(drawing.width), static_cast<int>(drawing.height))
+                .SavePng(workshop.preview
+                    / fmt::format("{}_{}.png", fs::path(room.file->File()).stem().string(), look));
+        }
+}
+
 void Build(const Options& options)
 {
     const fs::path& project = options.project;
@@ -60,6 +75,9 @@ void Build(const Options& options)
     Workshop workshop = OpenWorkshop(options);
     workshop.fonts.UseForDrawing("Fredoka_700Bold.ttf");
     workshop.rooms = ReadRooms(project / "content/rooms", workshop.art, workshop.templates);
+
+    if (!options.preview.empty())
+        PreviewRooms(workshop);
 
     std::vector<BundleFolder> bundles = FindBundles(project / "content/bundles", workshop);
     bundles.emplace_back(project / "content/start", "start", workshop);
