@@ -2,6 +2,7 @@
 
 #include "board/GameRandom.h"
 #include "economy/MergeBaseSettingData.h"
+#include "engine/core/JsonRecords.h"
 #include "framework/App.h"
 #include "framework/GameDebug.h"
 #include "sdk/DebugSwitch.h"
@@ -30,6 +31,11 @@ bool IsTesting(bool DebugSwitch::*test)
 {
     return DebugSwitch::Instance && (*DebugSwitch::Instance).*test;
 }
+}
+
+void NewBubbleSettingData::Load()
+{
+    Instance = RuntimeLoad<NewBubbleSettingData>();
 }
 
 bool NewBubbleSettingData::GenProbability::NeedGenBubble() const

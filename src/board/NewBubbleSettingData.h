@@ -5,6 +5,7 @@
 // Whether a merge drops a bubble, and what it holds.
 struct NewBubbleSettingData : QVSetting {
     static inline std::shared_ptr<NewBubbleSettingData> Instance;
+    static void Load();
 
     enum class BubbleType : int {
         MergeObject, // a copy of the merged item

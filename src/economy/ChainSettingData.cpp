@@ -1,8 +1,14 @@
 #include "economy/ChainSettingData.h"
 
 #include "economy/ItemChains.h"
+#include "engine/core/JsonRecords.h"
 
 #include <algorithm>
+
+void ChainSettingData::Load()
+{
+    Instance = RuntimeLoad<ChainSettingData>();
+}
 
 const ChainSettingData::ChainTree* ChainSettingData::GetTree(int groupId) const
 {

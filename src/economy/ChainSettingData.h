@@ -7,6 +7,7 @@
 // them.
 struct ChainSettingData : QVSetting {
     static inline std::shared_ptr<ChainSettingData> Instance;
+    static void Load();
 
     struct ChainTree {
         struct CanBuyCount {

@@ -7,6 +7,7 @@
 // The base numbers of the game's economy.
 struct MergeBaseSettingData : QVSetting {
     static inline std::shared_ptr<MergeBaseSettingData> Instance;
+    static void Load();
 
     int DefaultMoney = 1000; // diamonds, coins and stars of a new player
     int DefaultCoin = 1000;

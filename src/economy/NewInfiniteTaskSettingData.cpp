@@ -1,11 +1,17 @@
 #include "economy/NewInfiniteTaskSettingData.h"
 
 #include "board/MergeLogic.h"
+#include "engine/core/JsonRecords.h"
 #include "framework/GameDebug.h"
 #include "shell/LocalUser.h"
 
 #include <algorithm>
 #include <cmath>
+
+void NewInfiniteTaskSettingData::Load()
+{
+    Instance = RuntimeLoad<NewInfiniteTaskSettingData>();
+}
 
 int NewInfiniteTaskSettingData::GetCurrentConfigItemIndex() const
 {

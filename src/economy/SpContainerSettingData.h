@@ -6,6 +6,7 @@
 // The special container events: a producer of their own, orders and milestones.
 struct SpContainerSettingData : QVSetting {
     static inline std::shared_ptr<SpContainerSettingData> Instance;
+    static void Load();
 
     enum class SpContainer : int { None, Pinata, Max };
 

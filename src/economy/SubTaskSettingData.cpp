@@ -1,8 +1,14 @@
 #include "economy/SubTaskSettingData.h"
 
 #include "economy/ChainSettingData.h"
+#include "engine/core/JsonRecords.h"
 
 #include <algorithm>
+
+void SubTaskSettingData::Load()
+{
+    Instance = RuntimeLoad<SubTaskSettingData>();
+}
 
 bool SubTaskSettingData::InRange(int group, int level)
 {

@@ -8,6 +8,7 @@
 // The side order, which buys what the player has to spare.
 struct SubTaskSettingData : QVSetting {
     static inline std::shared_ptr<SubTaskSettingData> Instance;
+    static void Load();
 
     float interval = 30; // minutes between two
     float coinTime = 1.3f; // coins for each coin of sell value

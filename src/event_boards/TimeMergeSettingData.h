@@ -6,6 +6,7 @@
 // The timed merge game: its products and tasks, its scores and prices.
 struct TimeMergeSettingData : QVSetting {
     static inline std::shared_ptr<TimeMergeSettingData> Instance;
+    static void Load();
 
     struct TimeTask {
         std::vector<int> level; // of the wanted items; at most four

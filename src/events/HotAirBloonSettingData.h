@@ -5,6 +5,7 @@
 // The hot air balloon that crosses the board with a present.
 struct HotAirBloonSettingData : QVSetting {
     static inline std::shared_ptr<HotAirBloonSettingData> Instance;
+    static void Load();
 
     int openLevel = 6; // player level from which it comes
     int interval = 420; // seconds between two

@@ -6,6 +6,7 @@
 // The merge race: a few players, some of them robots, race for points from orders.
 struct MergeRaceSettingData : QVSetting {
     static inline std::shared_ptr<MergeRaceSettingData> Instance;
+    static void Load();
 
     struct RobotData {
         int interval = 0; // seconds between its steps

@@ -11,14 +11,14 @@ class TextAsset;
 // A record of configuration, filled from one JSON text that is called like its type:
 //     struct HeartConfig : QVSetting {
 //         static inline std::shared_ptr<HeartConfig> Instance;
+//         static void Load();
 //         int maxCount = 100;
 //         JSON_FIELDS_DERIVED(HeartConfig, QVSetting, maxCount)
 //     };
-//     HeartConfig::Instance = QVSetting::RuntimeLoad<HeartConfig>();
-// A file that loads records includes engine/core/JsonRecords.h.
+// Its source file includes engine/core/JsonRecords.h and loads it:
+//     void HeartConfig::Load() { Instance = RuntimeLoad<HeartConfig>(); }
 struct QVSetting {
-    enum class DataMode { Engine,
-        Tree };
+    enum class DataMode { Engine, Tree };
 
     virtual ~QVSetting() = default;
     virtual DataMode GetMode() const { return DataMode::Engine; }
@@ -26,9 +26,9 @@ struct QVSetting {
     virtual TextAsset* GetTextAsset(std::string_view name) const;
     virtual void OnRuntimeLoadComplete() { }
 
-    // The text of a remote flag of that name wins as a whole, if it can be read. Throws without a packaged text.
-    template <class T>
-    static std::shared_ptr<T> RuntimeLoad()
+    // The text of a remote flag of that name wins as a whole, if it can be read. Throws without a packaged
+    // text.
+    template <class T> static std::shared_ptr<T> RuntimeLoad()
     {
         const std::string& name = TypeName<T>();
         const std::string packaged = PackagedText(T {}, name);
@@ -37,8 +37,12 @@ struct QVSetting {
             record = QVJson::FromEngineJson<T>(CloudFlag::GetString(name));
         } catch (const std::exception&) {
         }
-        if (!record)
-            record = QVJson::FromEngineJson<T>(packaged);
+        try {
+            if (!record)
+                record = QVJson::FromEngineJson<T>(packaged);
+        } catch (const std::exception& e) {
+            throw std::runtime_error("The setting " + name + ".json is broken: " + e.what());
+        }
         if (!record)
             throw std::runtime_error("The setting " + name + " is empty");
         auto loaded = std::make_shared<T>(std::move(*record));

@@ -6,6 +6,7 @@
 // What the player gets for finishing each room.
 struct BuildProgressRewardSetting : QVSetting {
     static inline std::shared_ptr<BuildProgressRewardSetting> Instance;
+    static void Load();
 
     struct BuildProgressData {
         int roomIndex = 0; // for the reader: the place in the list decides

@@ -1,5 +1,6 @@
 #include "home/RoomProjectSettingData.h"
 
+#include "engine/core/JsonRecords.h"
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
 
@@ -8,6 +9,11 @@
 namespace {
 constexpr const char* VariantKey = "RoomABCDETest";
 constexpr int VariantOfNewPlayers = 2;
+}
+
+void RoomProjectSettingData::Load()
+{
+    Instance = RuntimeLoad<RoomProjectSettingData>();
 }
 
 const RoomProjectSettingData::RoomTestItem* RoomProjectSettingData::GetRoomTestItem() const

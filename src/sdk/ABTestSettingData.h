@@ -8,6 +8,7 @@
 // The tests that give some players other settings than the rest.
 struct ABTestSettingData : QVSetting {
     static inline std::shared_ptr<ABTestSettingData> Instance;
+    static void Load();
 
     std::vector<ABTestManager::ABTestItem> ABTests;
 

@@ -5,6 +5,7 @@
 // Whose play the game analytics follow, and how often they report.
 struct ThinkingAnalyticsSettingData : QVSetting {
     static inline std::shared_ptr<ThinkingAnalyticsSettingData> Instance;
+    static void Load();
 
     std::string APPID_Android;
     std::string APPID_IOS, APPID_WebGL; // not read

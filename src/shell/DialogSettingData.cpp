@@ -1,8 +1,14 @@
 #include "shell/DialogSettingData.h"
 
+#include "engine/core/JsonRecords.h"
 #include "framework/GameDebug.h"
 
 #include <algorithm>
+
+void DialogSettingData::Load()
+{
+    Instance = RuntimeLoad<DialogSettingData>();
+}
 
 const DialogSettingData::DialogData* DialogSettingData::DialogGroup::FindDataByIndex(int index) const
 {

@@ -8,6 +8,7 @@
 // The home's story: for each room a group of short dialogues and what starts each.
 struct DialogSettingData : QVSetting {
     static inline std::shared_ptr<DialogSettingData> Instance;
+    static void Load();
 
     enum class DialogType : int { Dialog, Task, Picture };
     enum class HeadAnchor : int { Left, Right };

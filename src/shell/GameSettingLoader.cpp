@@ -9,7 +9,6 @@
 #include "economy/NewInfiniteTaskSettingData.h"
 #include "economy/SpContainerSettingData.h"
 #include "economy/SubTaskSettingData.h"
-#include "engine/core/JsonRecords.h"
 #include "event_boards/TimeMergeSettingData.h"
 #include "events/BattlePassSettingData.h"
 #include "events/HatLotterySettingData.h"
@@ -32,30 +31,36 @@
 #include "shop/SubscriptionConfig.h"
 #include "shop/WeeklyGiftSettingData.h"
 
-namespace {
-template <class Setting> void Load()
-{
-    try {
-        Setting::Instance = QVSetting::RuntimeLoad<Setting>();
-    } catch (const Json::exception& e) {
-        throw std::runtime_error("The setting " + TypeName<Setting>() + ".json is broken: " + e.what());
-    }
-}
-
-template <class... Settings> void LoadAll()
-{
-    (Load<Settings>(), ...);
-}
-}
-
 void GameSettingLoader::LoadSettingData()
 {
-    LoadAll<BattlePassSettingData, EnergyGiftSettingData, FlashSalesSettingData, HatLotterySettingData,
-        NewInfiniteTaskSettingData, PiggyBankSettingData, SpContainerSettingData, StartGiftSettingData,
-        SubTaskSettingData, WeekChallengeSettingData, WeeklyGiftSettingData, TimeMergeSettingData,
-        BuildProgressRewardSetting, DialogSettingData, DiscountSettingData, HeartConfig,
-        HotAirBloonSettingData, InfiniteRewardSettingData, MergeBaseSettingData, MergeItemSortSettingData,
-        MergeRaceSettingData, ModuleSwitch, NewBubbleSettingData, RoomProjectSettingData, ShopSettingData,
-        SubGameSettingData, SubscriptionConfig, ThinkingAnalyticsSettingData, ABTestSettingData,
-        ChainSettingData>();
+    BattlePassSettingData::Load();
+    EnergyGiftSettingData::Load();
+    FlashSalesSettingData::Load();
+    HatLotterySettingData::Load();
+    NewInfiniteTaskSettingData::Load();
+    PiggyBankSettingData::Load();
+    SpContainerSettingData::Load();
+    StartGiftSettingData::Load();
+    SubTaskSettingData::Load();
+    WeekChallengeSettingData::Load();
+    WeeklyGiftSettingData::Load();
+    TimeMergeSettingData::Load();
+    BuildProgressRewardSetting::Load();
+    DialogSettingData::Load();
+    DiscountSettingData::Load();
+    HeartConfig::Load();
+    HotAirBloonSettingData::Load();
+    InfiniteRewardSettingData::Load();
+    MergeBaseSettingData::Load();
+    MergeItemSortSettingData::Load();
+    MergeRaceSettingData::Load();
+    ModuleSwitch::Load();
+    NewBubbleSettingData::Load();
+    RoomProjectSettingData::Load();
+    ShopSettingData::Load();
+    SubGameSettingData::Load();
+    SubscriptionConfig::Load();
+    ThinkingAnalyticsSettingData::Load();
+    ABTestSettingData::Load();
+    ChainSettingData::Load();
 }

@@ -1,5 +1,12 @@
 #include "shell/ModuleSwitch.h"
 
+#include "engine/core/JsonRecords.h"
+
+void ModuleSwitch::Load()
+{
+    Instance = RuntimeLoad<ModuleSwitch>();
+}
+
 bool ModuleSwitch::SwitchItem::IsActive() const
 {
     if (cloudKey.empty())

@@ -5,6 +5,7 @@
 // Which features are on.
 struct ModuleSwitch : QVSetting {
     static inline std::shared_ptr<ModuleSwitch> Instance;
+    static void Load();
 
     // One switch. Its first answer holds for the whole run.
     struct SwitchItem {

@@ -1,9 +1,15 @@
 #include "shop/DiscountSettingData.h"
 
+#include "engine/core/JsonRecords.h"
 #include "sdk/QuillvanePlugin.h"
 
 namespace {
 constexpr int DiscountedCode = 1000; // added to a product's code
+}
+
+void DiscountSettingData::Load()
+{
+    Instance = RuntimeLoad<DiscountSettingData>();
 }
 
 const PurchaseSetting::PurchaseItem* DiscountSettingData::GetPurchaseItem(int purchaseCode)

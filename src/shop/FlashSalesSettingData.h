@@ -7,6 +7,7 @@
 // The shelf of flash sales. What it may offer is said by each item chain, in ChainSettingData.
 struct FlashSalesSettingData : QVSetting {
     static inline std::shared_ptr<FlashSalesSettingData> Instance;
+    static void Load();
 
     struct CanBuyCount {
         int minValue = 0;

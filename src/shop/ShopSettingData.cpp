@@ -1,8 +1,14 @@
 #include "shop/ShopSettingData.h"
 
+#include "engine/core/JsonRecords.h"
 #include "framework/DB.h"
 #include "framework/LocalizationManager.h"
 #include "shop/PurchaseSetting.h"
+
+void ShopSettingData::Load()
+{
+    Instance = RuntimeLoad<ShopSettingData>();
+}
 
 std::string ShopSettingData::PackageItem::GetPriceString() const
 {

@@ -6,6 +6,7 @@
 // The shop's packages and rows.
 struct ShopSettingData : QVSetting {
     static inline std::shared_ptr<ShopSettingData> Instance;
+    static void Load();
 
     enum class PackageIcon : int { level1, level2, level3 };
     enum class PackageTagType : int { None, BestValue, Sale, MostPopular };

@@ -6,6 +6,7 @@
 // What subscribers get.
 struct SubscriptionConfig : QVSetting {
     static inline std::shared_ptr<SubscriptionConfig> Instance;
+    static void Load();
 
     int MaxHeartAdd = 1; // not read
     MergeReward DailyRewards;

@@ -1,0 +1,8 @@
+#include "economy/HeartConfig.h"
+
+#include "engine/core/JsonRecords.h"
+
+void HeartConfig::Load()
+{
+    Instance = RuntimeLoad<HeartConfig>();
+}

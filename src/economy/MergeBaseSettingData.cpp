@@ -1,0 +1,8 @@
+#include "economy/MergeBaseSettingData.h"
+
+#include "engine/core/JsonRecords.h"
+
+void MergeBaseSettingData::Load()
+{
+    Instance = RuntimeLoad<MergeBaseSettingData>();
+}

@@ -1,0 +1,8 @@
+#include "economy/MergeItemSortSettingData.h"
+
+#include "engine/core/JsonRecords.h"
+
+void MergeItemSortSettingData::Load()
+{
+    Instance = RuntimeLoad<MergeItemSortSettingData>();
+}

@@ -1,0 +1,8 @@
+#include "events/HatLotterySettingData.h"
+
+#include "engine/core/JsonRecords.h"
+
+void HatLotterySettingData::Load()
+{
+    Instance = RuntimeLoad<HatLotterySettingData>();
+}

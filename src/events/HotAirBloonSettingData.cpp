@@ -1,0 +1,8 @@
+#include "events/HotAirBloonSettingData.h"
+
+#include "engine/core/JsonRecords.h"
+
+void HotAirBloonSettingData::Load()
+{
+    Instance = RuntimeLoad<HotAirBloonSettingData>();
+}

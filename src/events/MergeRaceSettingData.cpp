@@ -1,0 +1,8 @@
+#include "events/MergeRaceSettingData.h"
+
+#include "engine/core/JsonRecords.h"
+
+void MergeRaceSettingData::Load()
+{
+    Instance = RuntimeLoad<MergeRaceSettingData>();
+}

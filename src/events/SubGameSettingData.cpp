@@ -1,0 +1,8 @@
+#include "events/SubGameSettingData.h"
+
+#include "engine/core/JsonRecords.h"
+
+void SubGameSettingData::Load()
+{
+    Instance = RuntimeLoad<SubGameSettingData>();
+}

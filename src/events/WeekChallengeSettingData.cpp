@@ -1,0 +1,8 @@
+#include "events/WeekChallengeSettingData.h"
+
+#include "engine/core/JsonRecords.h"
+
+void WeekChallengeSettingData::Load()
+{
+    Instance = RuntimeLoad<WeekChallengeSettingData>();
+}

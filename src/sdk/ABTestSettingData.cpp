@@ -1,0 +1,8 @@
+#include "sdk/ABTestSettingData.h"
+
+#include "engine/core/JsonRecords.h"
+
+void ABTestSettingData::Load()
+{
+    Instance = RuntimeLoad<ABTestSettingData>();
+}

@@ -1,0 +1,8 @@
+#include "sdk/ThinkingAnalyticsSettingData.h"
+
+#include "engine/core/JsonRecords.h"
+
+void ThinkingAnalyticsSettingData::Load()
+{
+    Instance = RuntimeLoad<ThinkingAnalyticsSettingData>();
+}
