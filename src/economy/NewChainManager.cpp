@@ -10,8 +10,8 @@
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
 #include "framework/tools/EnumName.h"
+#include "shell/Edition.h"
 #include "shell/LocalUser.h"
-#include "shell/MergeProjectSetting.h"
 
 #include <algorithm>
 #include <cmath>
@@ -103,7 +103,7 @@ void NewChainManager::WriteData() const
 void NewChainManager::FixedNewChain()
 {
     constexpr const char* Done = "FixedNewChain130";
-    if (MergeProjectSetting::Code() != 319 || DB::HasKey(Done))
+    if (!Edition::HadSurplusChain() || DB::HasKey(Done))
         return;
     DB::SetInt(Done, 1);
     auto& chains = userData.userChains;

@@ -8,8 +8,8 @@
 #include "engine/core/JsonRecords.h"
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
+#include "shell/Edition.h"
 #include "shell/LocalUser.h"
-#include "shell/MergeProjectSetting.h"
 
 #include <algorithm>
 
@@ -59,7 +59,7 @@ void NewInfiniteTaskManager::CheckData()
 void NewInfiniteTaskManager::FixedNewChainTask()
 {
     constexpr const char* Done = "FixedNewChainTask130";
-    if (MergeProjectSetting::Code() != 319 || DB::HasKey(Done))
+    if (!Edition::HadSurplusChain() || DB::HasKey(Done))
         return;
     DB::SetInt(Done, 1);
     const auto* tree = ChainSettingData::Instance->GetTree(66);

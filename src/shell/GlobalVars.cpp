@@ -10,8 +10,8 @@
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
 #include "sdk/QuillvanePlugin.h"
+#include "shell/Edition.h"
 #include "shell/LocalUser.h"
-#include "shell/MergeProjectSetting.h"
 #include "shell/ModuleSwitch.h"
 
 namespace {
@@ -22,7 +22,6 @@ constexpr std::string_view StartDayKey = "PurchaseTag_StartCheckDay";
 
 constexpr int ReportedMinutes[] { 15, 20, 40, 60, 90 };
 constexpr int DaysOfYear = 365;
-constexpr int EditionWithUpgradeGift = 305;
 constexpr int BestRating = 5; // stars
 constexpr int FirstRatingLevel = 6, SecondRatingLevel = 7; // of the player
 
@@ -173,7 +172,7 @@ void GlobalVars::SetGotBasketUser()
 
 bool GlobalVars::CanGetUpgrade30200Reward()
 {
-    return MergeProjectSetting::Code() == EditionWithUpgradeGift && DB::GetInt("GetUpgradeGift30200") == 0;
+    return Edition::HasUpgradeGift() && DB::GetInt("GetUpgradeGift30200") == 0;
 }
 void GlobalVars::SetGotUpgrade30200Reward()
 {

@@ -11,15 +11,13 @@
 #include "sdk/TAAnalytics.h"
 #include "sdk/ThinkingAnalyticsUtils.h"
 #include "sdk/ZazazEderidezIduvarive.h"
+#include "shell/Edition.h"
 #include "shell/LocalUser.h"
 #include "shell/MapState.h"
-#include "shell/MergeProjectSetting.h"
 #include "ui/AgileManager.h"
 #include "ui/UIWindowManager.h"
 
 namespace {
-constexpr int TracedEdition = 319;
-
 void TraceLogin()
 {
     const LocalUser& user = LocalUser::Current();
@@ -71,6 +69,6 @@ void UILogin::StartGame()
     App::Instance()->ChangeState(std::make_unique<MapState>(-1));
     loginBtn->SetInteractable(false);
     QuillvanePlugin::Firebase.LogEvent("login");
-    if (MergeProjectSetting::Code() == TracedEdition)
+    if (Edition::TracesLogin())
         TraceLogin();
 }

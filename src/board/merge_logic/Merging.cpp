@@ -7,7 +7,7 @@
 #include "economy/NewChainManager.h"
 #include "events/WeekChallengeManager.h"
 #include "sdk/ZazazEderidezIduvarive.h"
-#include "shell/MergeProjectSetting.h"
+#include "shell/Edition.h"
 
 #include <algorithm>
 
@@ -118,10 +118,9 @@ void MergeLogic::SetGridLockLevel(Position cell, int lockLevel)
     const ItemPtr item = GetMergeItem(cell);
     if (!item)
         return;
-    const auto edition = MergeProjectSetting::Code();
     if (item->GetLockType() == UserMergeData::LockType::Lock)
         mergeView->PlayEffect("Effect_CartonExplode", cell, OneVec, 0);
-    else if (item->GetLockType() == UserMergeData::LockType::WeakLock && (edition == 319 || edition == 3192))
+    else if (item->GetLockType() == UserMergeData::LockType::WeakLock && Edition::BurstsWebs())
         mergeView->PlayEffect("Effect_SpiderWeb_1", cell, OneVec, 0);
 
     item->lockLevel = lockLevel;

@@ -7,7 +7,7 @@
 #include "framework/GameAudioManager.h"
 #include "framework/tools/EnumName.h"
 #include "sdk/QuillvanePlugin.h"
-#include "shell/MergeProjectSetting.h"
+#include "shell/Edition.h"
 
 #include <algorithm>
 #include <cmath>
@@ -24,7 +24,7 @@ int ByLevel(const std::vector<int>& values, int level)
 bool CanCopyGroup(int group)
 {
     const auto* chains = NewChainManager::Instance();
-    if (MergeProjectSetting::Code() != 319 || !chains)
+    if (!Edition::CopiesAllButOwnChains() || !chains)
         return GameUtils::CanCopyCamItem(group);
     return std::ranges::find(chains->userData.userChains, group, &NewChainManager::UserChain::groupId)
         == chains->userData.userChains.end();

@@ -4,7 +4,7 @@
 #include "economy/ContainerStoreManager.h"
 #include "framework/GameDebug.h"
 #include "sdk/ThinkingAnalyticsUtils.h"
-#include "shell/MergeProjectSetting.h"
+#include "shell/Edition.h"
 
 #include <algorithm>
 
@@ -16,7 +16,6 @@ struct Replacement {
     int oldGroup, newGroup;
 };
 constexpr std::array Replacements { Replacement { 14, 28 }, Replacement { 16, 4 } };
-constexpr std::int64_t EditionWithReplacements = 305;
 
 bool IsRemovedItem(UserMergeData::MergeItem& item)
 {
@@ -106,7 +105,7 @@ void UserMergeData::CheckCell(Position cell, bool inBag)
         item = nullptr;
         return;
     }
-    if (MergeProjectSetting::Code() == EditionWithReplacements)
+    if (Edition::ReplacesRetiredItems())
         ReplaceGroup(*item, cell);
     KeepFreeable(*item);
     if (!inBag && (item->lockLevel == 0 || item->lockLevel == 1)) {

@@ -2,7 +2,7 @@
 
 #include "engine/text/Text.h"
 #include "framework/AppExtensions.h"
-#include "shell/MergeProjectSetting.h"
+#include "shell/Edition.h"
 
 namespace {
 constexpr Vec2 ShortSize { 247, 211 }, LongSize { 247, 314.6f };
@@ -57,9 +57,7 @@ void UIMergeItemBar::BlockTipBoard::SetPosition(Position cell, Vec3 cellCentre, 
         place.x += left ? SideShift : -SideShift;
     board->SetLocalPosition({ place.x, place.y, 0 });
 
-    // These editions have a larger arrow.
-    const auto edition = MergeProjectSetting::Code();
-    const float lower = edition == 318 || edition == 3182 ? 6.4f : 0;
+    const float lower = Edition::HasLargeTipArrow() ? 6.4f : 0;
     const float side = !outSide ? 0 : left == up ? -SideShift : SideShift;
     arrow->SetAnchoredPosition({ side, (isLong ? LongArrow : ShortArrow) - lower });
 }

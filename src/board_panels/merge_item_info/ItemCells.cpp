@@ -9,8 +9,8 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
+#include "shell/Edition.h"
 #include "shell/LocalUser.h"
-#include "shell/MergeProjectSetting.h"
 #include "shop/FlashSalesManager.h"
 #include "ui/AgileManager.h"
 #include "ui/StateUI.h"
@@ -21,12 +21,6 @@ namespace {
 constexpr Color ColorGrey { 0.7f, 0.7f, 0.7f, 0.65f };
 constexpr int CellsInRow = 4;
 constexpr float ToastSeconds = 2;
-
-// Two editions have a background of its own for what the player has not met.
-bool MarksUnmet()
-{
-    return MergeProjectSetting::Code() == 319 || MergeProjectSetting::Code() == 3192;
-}
 
 bool Pay(RewardType currency, int cost)
 {
@@ -96,8 +90,8 @@ void UIMergeItemInfo::ItemCell::RefreshBg()
     if (isCurrent)
         sprite = "c_upgrade_bg_green";
     else if (isFlashSaleItem)
-        sprite = MergeProjectSetting::Code() == 305 ? "grid_floor_pink" : "c_upgrade_bg_pink";
-    else if (MarksUnmet() && GetBookState() == NeverMet)
+        sprite = Edition::ShowsSalesOnBoardFloor() ? "grid_floor_pink" : "c_upgrade_bg_pink";
+    else if (Edition::MarksUnmetItems() && GetBookState() == NeverMet)
         sprite = "c_menupock";
     AppExtensions::SetSprite(imageBg, sprite);
 }
@@ -194,6 +188,6 @@ void UIMergeItemInfo::UIFromItem::Show(int groupId, int mergeLevel, bool isFirst
     else
         ShowLock();
     RefreshFlashSale();
-    if (MarksUnmet())
+    if (Edition::MarksUnmetItems())
         AppExtensions::SetSprite(imageBg, isMet ? "c_upgrade_bg" : "c_menupock");
 }

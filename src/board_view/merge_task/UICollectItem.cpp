@@ -8,8 +8,8 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
+#include "shell/Edition.h"
 #include "shell/FingerManager.h"
-#include "shell/MergeProjectSetting.h"
 #include "shop/FlashSalesManager.h"
 #include "ui/StateUI.h"
 
@@ -50,7 +50,7 @@ void UIMergeTask::UICollectItem::RefreshView(
     mergeId = wanted.mergeId;
     AppExtensions::SetSprite(imageIcon, MergeDataManager::Instance()->GetItemIcon(mergeId));
     AppExtensions::SetSprite(imageBg, isThere ? "c_props_bg1" : SpriteOfMissing(order));
-    if (const auto edition = MergeProjectSetting::Code(); edition == 319 || edition == 3192)
+    if (Edition::HidesSlotOfMissing())
         imageBg->SetAlpha(isThere ? 1 : 0);
     finishIcon->SetActive(isThere);
     RefreshFlashSale(isThere);

@@ -25,10 +25,10 @@
 #include "home/RoomProjectSettingData.h"
 #include "home/UserRoomManager.h"
 #include "shell/DialogManager.h"
+#include "shell/Edition.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "shell/MapState.h"
-#include "shell/MergeProjectSetting.h"
 #include "shell/ModuleSwitch.h"
 #include "shell/StartState.h"
 #include "shell/UILoading.h"
@@ -41,7 +41,6 @@
 namespace {
 constexpr float MinLoadTime = 1;
 constexpr int LevelsAhead = 2; // a feature's content is there before the feature opens
-constexpr int EditionWithUpgradeGift = 305, EditionWithOneLanguage = 319;
 
 // Wanted from the start; the second ones bring their pictures later.
 constexpr std::string_view UsualBundles[] { "ui/ui_ftue", "ui/ui_hud", "ui/ui_gameelement", "ui/ui_game",
@@ -96,9 +95,9 @@ void MapState::SubscribeBundles()
         SubscribeBundleWitchCondition(bundle.name, bundle.isNeeded, true);
     if (ModuleSwitch::Instance->Dialog.IsActive())
         SubscribeBundle("ui/ui_dialog", true);
-    if (MergeProjectSetting::Code() != EditionWithOneLanguage)
+    if (!Edition::HasOneLanguage())
         SubscribeBundle("ui/ui_hudlanguages", false);
-    if (MergeProjectSetting::Code() == EditionWithUpgradeGift)
+    if (Edition::HasUpgradeGift())
         SubscribeBundleWitchCondition("ui/ui_upgradegift", GlobalVars::CanGetUpgrade30200Reward, true);
     GameBundleManager::RegisterPreDownloadRule(ExtraBundles);
 }

@@ -1,0 +1,57 @@
+#include "shell/Edition.h"
+
+#include "shell/MergeProjectSetting.h"
+
+#include <algorithm>
+#include <initializer_list>
+
+static bool IsOneOf(std::initializer_list<std::int64_t> editions)
+{
+    return std::ranges::count(editions, MergeProjectSetting::Code()) > 0;
+}
+
+bool Edition::HasUpgradeGift()
+{
+    return IsOneOf({ 305 });
+}
+bool Edition::HasOneLanguage()
+{
+    return IsOneOf({ 319 });
+}
+bool Edition::TracesLogin()
+{
+    return IsOneOf({ 319 });
+}
+bool Edition::ReplacesRetiredItems()
+{
+    return IsOneOf({ 305 });
+}
+bool Edition::HadSurplusChain()
+{
+    return IsOneOf({ 319 });
+}
+bool Edition::CopiesAllButOwnChains()
+{
+    return IsOneOf({ 319 });
+}
+
+bool Edition::BurstsWebs()
+{
+    return IsOneOf({ 319, 3192 });
+}
+bool Edition::HidesSlotOfMissing()
+{
+    return IsOneOf({ 319, 3192 });
+}
+bool Edition::MarksUnmetItems()
+{
+    return IsOneOf({ 319, 3192 });
+}
+bool Edition::ShowsSalesOnBoardFloor()
+{
+    return IsOneOf({ 305 });
+}
+bool Edition::HasLargeTipArrow()
+{
+    return IsOneOf({ 318, 3182 });
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+// Some editions of the game have rules and looks of their own. Each difference is a question here, so that
+// those who ask need no edition's number.
+namespace Edition {
+// --- Rules ---
+bool HasUpgradeGift(); // for players who come from a certain version
+bool HasOneLanguage();
+bool TracesLogin();
+bool ReplacesRetiredItems(); // in saves, by those of other chains
+bool HadSurplusChain(); // which goes from saves, and so do orders for it
+bool CopiesAllButOwnChains(); // the copy camera refuses those that the player has begun, and no others
+
+// --- Looks ---
+bool BurstsWebs(); // with an effect, when they open
+bool HidesSlotOfMissing(); // behind what an order still wants
+bool MarksUnmetItems(); // in the explanation of a chain
+bool ShowsSalesOnBoardFloor(); // there, too
+bool HasLargeTipArrow();
+}
