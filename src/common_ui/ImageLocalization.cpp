@@ -1,9 +1,38 @@
 #include "common_ui/ImageLocalization.h"
 
 #include "engine/scene/Fields.h"
+#include "engine/widgets/Graphic.h"
+#include "framework/AppExtensions.h"
+#include "framework/LocalizationManager.h"
+#include "framework/MessageCenter.h"
+#include "shell/MessageName.h"
 
-void ImageLocalization::OnCreate() { }
-void ImageLocalization::OnDestroy() { }
+#include <fmt/format.h>
+
+// In the order of GameLanguage.
+static constexpr std::string_view Endings[] { "english", "chinesesimplified", "japanese", "russian", "french",
+    "german", "chinesetraditional", "portuguese", "spanish", "korean", "indonesian", "arabic", "italian",
+    "thai" };
+static_assert(std::size(Endings) == static_cast<std::size_t>(GameLanguage::MaxCount));
+
+void ImageLocalization::OnCreate()
+{
+    RefreshImage();
+    MessageCenter::AddListener(
+        MessageName::ON_LANGUAGE_CHANGE, Action(this, &ImageLocalization::RefreshImage));
+}
+
+void ImageLocalization::OnDestroy()
+{
+    MessageCenter::RemoveListener(
+        MessageName::ON_LANGUAGE_CHANGE, Action(this, &ImageLocalization::RefreshImage));
+}
+
+void ImageLocalization::RefreshImage()
+{
+    const auto language = static_cast<std::size_t>(LocalizationManager::CurLanguage());
+    AppExtensions::SetSprite(GetNode().Get<Image>(), fmt::format("{}_{}", key, Endings[language]));
+}
 
 void ImageLocalization::Describe(Fields& field)
 {

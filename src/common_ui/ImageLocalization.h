@@ -12,5 +12,7 @@ public:
     void Describe(Fields& field) override;
 
 private:
+    void RefreshImage();
+
     std::string key;
 };

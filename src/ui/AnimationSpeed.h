@@ -6,6 +6,8 @@
 
 #include <string_view>
 
+class ClipPlayer;
+
 // Plays a clip of the ClipPlayer beside it at a speed that follows a curve, such as a wheel that runs down.
 class AnimationSpeed final : public Component {
 public:
@@ -16,11 +18,15 @@ public:
     void Play(std::string_view clipName = {});
     void ResetAnim(); // to its start, at rest
 
+    void OnCreate() override;
     void OnUpdate() override;
     void Describe(Fields& field) override;
 
 private:
     Curve curve; // of the speed, over the share of the duration
+    Ref<ClipPlayer> anim;
     float duration = 0;
+    float startTime = 0;
+    bool isPlaying = false;
     Action onAllComplete;
 };

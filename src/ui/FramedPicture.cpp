@@ -1,17 +1,35 @@
 #include "ui/FramedPicture.h"
 
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Fields.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
+
+static constexpr int MostStartFrames = 8;
 
 void FramedPicture::ResetToBeginningPos()
 {
     curFrame = 0;
 }
 
-void FramedPicture::OnStart() { }
-void FramedPicture::OnUpdate() { }
+void FramedPicture::OnStart()
+{
+    lastFrameTime = Clock::GameTime();
+    curFrame = Random::Range(0, MostStartFrames);
+}
+
+void FramedPicture::OnUpdate()
+{
+    if (!bLoop && curFrame + 1 >= frameCount)
+        return ShowSprite(defaultSprite);
+    if (Clock::GameTime() - lastFrameTime <= 1 / frameRate)
+        return;
+    lastFrameTime = Clock::GameTime();
+    ++curFrame;
+    ShowSprite(prefix + std::to_string(curFrame % frameCount + 1));
+}
 
 void FramedPicture::Describe(Fields& field)
 {

@@ -23,6 +23,7 @@ private:
     bool bLoop = true;
     std::string defaultSprite; // stays when a single run is over
     int curFrame = 0;
+    float lastFrameTime = 0;
 };
 
 class FramedImage final : public FramedPicture {

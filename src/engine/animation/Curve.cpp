@@ -21,6 +21,17 @@ float Curve::At(float time) const
         + (3 * t2 - 2 * t3) * to.value + (t3 - t2) * length * to.inTangent;
 }
 
+float Curve::Area() const
+{
+    float area = 0;
+    for (std::size_t i = 1; i < keys.size(); ++i) {
+        const CurveKey &from = keys[i - 1], &to = keys[i];
+        const float length = to.time - from.time;
+        area += length * (from.value + to.value + length / 6 * (from.outTangent - to.inTangent)) / 2;
+    }
+    return area;
+}
+
 Curve Curve::Linear()
 {
     return { { { 0, 0, 1, 1 }, { 1, 1, 1, 1 } } };

@@ -16,6 +16,7 @@ struct Curve {
 
     // Before the first and after the last key, their values hold. Without keys it is the identity.
     float At(float time) const;
+    float Area() const; // below it, from the first to the last key
     float Duration() const { return keys.empty() ? 0 : keys.back().time; }
     static Curve Linear();
 };

@@ -5,7 +5,8 @@
 // Bends the text beside it around a circle below it.
 class FontCurve final : public Component {
 public:
-    float Radius() const { return radius; }
+    void OnEnable() override;
+    void OnDisable() override;
     void Describe(Fields& field) override;
 
 private:

@@ -196,7 +196,8 @@ Rect Text::Bounds() const
     const Rect box = Graphic::Bounds();
     const Rect lines = LaidOut().layout.place;
     const float edge = outlineWidth + 2 * shadowOffset.Length() + fontSize / 2;
-    const Vec2 margin { edge, edge };
+    const float sag = bendRadius > 0 ? lines.width * lines.width / (8 * bendRadius) : 0;
+    const Vec2 margin { edge, edge + sag };
     const Vec2 min = lines.Min() - margin, max = lines.Max() + margin;
     return Rect::Between({ std::min(min.x, box.x), std::min(min.y, box.y) },
         { std::max(max.x, box.Max().x), std::max(max.y, box.Max().y) });
@@ -231,7 +232,8 @@ void Text::Draw(Painter& painter, const Look& look)
     if (text.scale == 0)
         return;
     text.mesh.Update(text.layout,
-        { GetColor().WithAlpha(1), outlineColor, outlineWidth, shadowColor, shadowOffset, look.grey > 0 },
+        { GetColor().WithAlpha(1), outlineColor, outlineWidth, shadowColor, shadowOffset, look.grey > 0,
+            bendRadius },
         text.scale);
 
     const Vec2 shift = text.ToWholePixels();

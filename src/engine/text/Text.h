@@ -28,6 +28,7 @@ public:
     float FontSize() const { return fontSize; }
     void SetFontSize(float size);
     void SetOutline(const Color& color, float width);
+    void SetBendRadius(float radius) { bendRadius = radius; } // see TextMesh
     Align HorizontalAlign() const { return align; }
     void SetAlign(Align horizontal, VerticalAlign vertical);
 
@@ -55,6 +56,7 @@ private:
     Color shadowColor { 0, 0, 0, 0 };
     Vec2 shadowOffset { 0, -3 };
     float lineSpacing = 1;
+    float bendRadius = 0;
     bool wraps = true;
     bool readsMarkup = true;
     std::unique_ptr<Cache> cache; // how the text was last laid out and drawn

@@ -50,6 +50,23 @@ void TextMesh::Update(const TextLayout& layout, const Style& newStyle, float new
     if (style.outlineWidth > 0)
         Add(layout, Layer::Outline);
     Add(layout, Layer::Letter);
+    if (style.bendRadius > 0)
+        Bend();
+}
+
+// The middle stays where it is.
+void TextMesh::Bend()
+{
+    Vec2 sum;
+    for (const PaintVertex& vertex : vertices)
+        sum += vertex.position;
+    const Vec2 middle = sum / static_cast<float>(std::max<std::size_t>(vertices.size(), 1));
+    for (PaintVertex& vertex : vertices) {
+        const Vec2 way = vertex.position - middle;
+        const float angle = way.x / style.bendRadius, distance = style.bendRadius + way.y;
+        vertex.position
+            = middle + Vec2 { std::sin(angle) * distance, std::cos(angle) * distance - style.bendRadius };
+    }
 }
 
 void TextMesh::Add(const TextLayout& layout, Layer layer)

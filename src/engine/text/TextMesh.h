@@ -18,6 +18,7 @@ public:
         Color shadowColor;
         Vec2 shadowOffset; // it is as soft as it is long
         bool isGrey = false;
+        float bendRadius = 0; // of the circle below, around which it runs; 0: it is straight
         bool operator==(const Style&) const = default;
     };
 
@@ -34,6 +35,7 @@ private:
     enum class Layer { Shadow, Outline, Letter };
 
     void Add(const TextLayout& layout, Layer layer);
+    void Bend();
     void AddQuad(const GlyphAtlas::Glyph& glyph, Vec2 origin, const Color& color, float pixelsPerUnit);
 
     Style style;

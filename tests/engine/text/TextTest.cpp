@@ -173,3 +173,16 @@ TEST_F(TextTest, StaysWhenTheLettersOfOthersNeedRoom)
     }
     EXPECT_GT(GlyphAtlas::Get().Version(), before);
 }
+
+TEST_F(TextTest, BendsAroundACircleBelow)
+{
+    Text* text = Make({ 600, 80 }, R"({ "value": "Welcome", "fontSize": 60 })");
+    const Rect straight = Draw(text).Covered();
+    text->SetBendRadius(200);
+    const Recorder bent = Draw(text);
+    const float firstLetter = bent.vertices.front().position.y, half = straight.width / 2;
+    EXPECT_NEAR(straight.y - firstLetter, half * half / 400, 8) << "the ends hang down";
+    EXPECT_NEAR(bent.Covered().Max().y, straight.Max().y, 5);
+    const Rect bounds = text->Bounds();
+    EXPECT_LT(bounds.y, bent.Covered().y);
+}
