@@ -8,6 +8,7 @@ struct DebugSwitch : QVSetting {
 
     bool TestRepeatBubble = false; // logs how often bubbles drop
     bool OpenBubbleTest = false; // every merge drops all that it can
+    bool DebugDecoRoom = false; // the newest room has all but one of its pieces
 
-    JSON_FIELDS_DERIVED(DebugSwitch, QVSetting, TestRepeatBubble, OpenBubbleTest)
+    JSON_FIELDS_DERIVED(DebugSwitch, QVSetting, TestRepeatBubble, OpenBubbleTest, DebugDecoRoom)
 };

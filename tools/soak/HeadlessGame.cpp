@@ -19,6 +19,9 @@
 #include "framework/DB.h"
 #include "framework/GameBundleManager.h"
 #include "framework/GameDebug.h"
+#include "home/RoomManager.h"
+#include "home/RoomOrderManager.h"
+#include "home/UserRoomManager.h"
 #include "shell/GameSettingLoader.h"
 #include "shell/LocalUser.h"
 
@@ -46,6 +49,7 @@ struct HeadlessGame::Managers {
     NewChainManager chains;
     MergeLogic board { std::make_unique<ViewWithBag>(), std::make_unique<MergeScreen>() };
     MergeTaskManager orders;
+    UserRoomManager rooms;
 };
 
 HeadlessGame::HeadlessGame(const std::string& content, std::string saveFolder)
@@ -59,6 +63,7 @@ HeadlessGame::HeadlessGame(const std::string& content, std::string saveFolder)
     Preferences::Open(folder + "/preferences.json");
     GameBundleManager::OpenPackedBundles();
     GameSettingLoader::LoadSettingData();
+    RoomManager::LoadRoomSettingData();
     Start();
 }
 
@@ -77,6 +82,8 @@ void HeadlessGame::Start()
     // What the managers need of each other, they find while they are made.
     managers = std::make_unique<Managers>();
     managers->countDowns.Load();
+    RoomOrderManager::LoadData();
+    managers->rooms.LoadUserRoomData();
     HeartManager::LoadHeart();
     managers->board.ShowMergeArea();
     if (auto* sideOrders = SubTaskManager::Instance())

@@ -36,6 +36,11 @@ void PlayDiary::Serve()
     ++orders;
 }
 
+void PlayDiary::FinishRoom(int number)
+{
+    Note(fmt::format("room {} done", number));
+}
+
 void PlayDiary::LookAtPlayer()
 {
     if (const int newLevel = LocalUser::Current().mergeLevel; newLevel != level)

@@ -13,6 +13,7 @@ public:
     void RunOutOfRoom();
     void WaitForProducer(double seconds);
     void Serve(); // an order
+    void FinishRoom(int number); // from 1
     // To be called after each move: notes new levels and chapters.
     void LookAtPlayer();
 

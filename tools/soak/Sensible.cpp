@@ -5,6 +5,9 @@
 #include "board/MergeTaskManager.h"
 #include "economy/HeartManager.h"
 #include "economy/MergeBaseSettingData.h"
+#include "economy/StarTaxManager.h"
+#include "home/RoomManager.h"
+#include "home/UserRoomManager.h"
 #include "shell/LocalUser.h"
 #include "soak/HeadlessGame.h"
 #include "soak/TirelessPlayer.h"
@@ -13,7 +16,6 @@
 #include <cmath>
 
 namespace {
-constexpr int FurniturePrice = 4; // stars
 constexpr int WorkingRoom = 3; // empty cells that a player likes to keep
 constexpr double PatienceSeconds = 60; // for a producer; then he goes away
 
@@ -69,13 +71,35 @@ bool TirelessPlayer::ServeOrder()
     return false;
 }
 
+// The first piece on offer that his stars pay for.
 bool TirelessPlayer::BuildHome()
 {
     LocalUser& user = LocalUser::Current();
-    if (user.star < FurniturePrice || !user.UseStar(FurniturePrice, "Soak"))
-        return false;
-    user.AddMergeExp(FurniturePrice * MergeBaseSettingData::Instance->StarToExp, "Soak", true);
-    return true;
+    auto& rooms = *UserRoomManager::Instance();
+    const int roomIndex = user.availableRoomIndex;
+    for (const int id : rooms.GetCanBuildFurnituresId(roomIndex)) {
+        const int price
+            = UserRoomManager::GetPrice(*RoomManager::GetRoomByIndex(roomIndex)->GetFurniture(id));
+        if (!user.UseStar(price, "BuildFurniture"))
+            continue;
+        rooms.UnlockFurniture(roomIndex, id);
+        user.AddMergeExp(price * MergeBaseSettingData::Instance->StarToExp, "BuildFurniture", true);
+        if (rooms.IsFinishedRoom(roomIndex))
+            FinishRoom(roomIndex);
+        return true;
+    }
+    return false;
+}
+
+void TirelessPlayer::FinishRoom(int roomIndex)
+{
+    for (const MergeReward& reward : UserRoomManager::GetRoomReward(roomIndex))
+        if (reward.type == MergeReward::RewardType::MergeItem)
+            checker.Expect(reward.mergeId, reward.count);
+    UserRoomManager::Instance()->FinishCurrentRoom(roomIndex);
+    StarTaxManager::OnUnlockNewRoom();
+    UserRoomManager::Instance()->UnlockNewRoom();
+    diary.FinishRoom(roomIndex + 1);
 }
 
 bool TirelessPlayer::FreeLockedItem()

@@ -34,6 +34,7 @@ private:
     // What a sensible player does, the first things first (Sensible.cpp).
     bool ServeOrder();
     bool BuildHome();
+    void FinishRoom(int roomIndex);
     bool FreeLockedItem();
     bool Merge();
     bool TakeReward();

@@ -4,12 +4,14 @@
 #include "economy/MergeBaseSettingData.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Log.h"
+#include "framework/App.h"
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
 #include "home/BuildProgressRewardSetting.h"
 #include "home/RoomManager.h"
 #include "home/RoomOrderManager.h"
 #include "home/UserRoomManager.h"
+#include "sdk/DebugSwitch.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
 
@@ -78,6 +80,8 @@ void UserRoomManager::LoadUserRoomData()
     canBuildFurnituresId.clear();
     for (int i = 0; i <= LocalUser::Current().availableRoomIndex; ++i)
         Load(i);
+    if (App::DevelopMode() && DebugSwitch::Instance && DebugSwitch::Instance->DebugDecoRoom)
+        DebugDecoRoom();
 }
 
 void UserRoomManager::Load(int roomIndex)

@@ -1,0 +1,63 @@
+#include "engine/text/Text.h"
+#include "home/hud/menu/RoomList.h"
+#include "shell/GameTest.h"
+#include "shell/LocalUser.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+class HudMenuBoardTest : public GameTest {
+protected:
+    void Open(const char* tab)
+    {
+        HudManager::PageTo(HudManager::MenuPage);
+        ASSERT_TRUE(PlayUntil(LongEnough, [] { return HudManager::IsShowOver(); }));
+        Play(0.5);
+        Tap(tab);
+    }
+    void Tap(const char* button)
+    {
+        Node* node = Scene::Find(button);
+        ASSERT_TRUE(node && node->IsActiveInHierarchy()) << button;
+        node->Get<Button>()->Click();
+        Play(0.1);
+    }
+    // "" while the dot is away.
+    static std::string Dot(const std::string& name)
+    {
+        const Node* dot = Scene::Find(name);
+        return dot->IsActive() ? dot->FindDeep("Text" + name)->Get<Text>()->Value() : "";
+    }
+};
+
+TEST_F(HudMenuBoardTest, ABoxOfTheBookHasOneDiamond)
+{
+    Start();
+    EnterHome();
+    const int total = std::stoi(Dot("BookDot"));
+    MergeLogic::Instance()->SetUserMergedInfo(4, 2, 2);
+    EXPECT_EQ(Dot("BookDot"), std::to_string(total + 1)) << "also while another page is open";
+
+    const int diamonds = LocalUser::Current().diamond;
+    Open("ButtonItem");
+    const std::string waiting = Dot("ItemDot");
+    Tap("Item402/ButtonReward");
+    Play(0.2);
+    Scene::Find("Item402/ButtonReward")->Get<Button>()->Click();
+    EXPECT_EQ(LocalUser::Current().diamond, diamonds + 1);
+    EXPECT_EQ(Dot("BookDot"), std::to_string(total));
+    EXPECT_NE(Dot("ItemDot"), waiting);
+    Play(1);
+    EXPECT_FALSE(Scene::Find("Item402/ButtonReward")->IsActive());
+    EXPECT_TRUE(Scene::Find("Item402/ImageIcon")->IsActive());
+}
+
+TEST(RoomListTest, RoomsHaveRomanNumbers)
+{
+    const std::pair<int, const char*> numbers[] { { 1, "I" }, { 14, "XIV" }, { 40, "XL" },
+        { 1999, "MCMXCIX" }, { 0, "" }, { -3, "" } };
+    for (const auto& [number, text] : numbers)
+        EXPECT_EQ(RoomList::IntToRomanNum(number), text);
+}
+}
