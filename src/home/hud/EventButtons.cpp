@@ -67,6 +67,13 @@ void RefreshPiggyBank(const Node& button)
     SetProgress(button, "PiggyProgress", progress);
 }
 
+// There is nobody to ask before the event has run for the first time.
+bool IsSpContainerOpen()
+{
+    const auto* event = SpContainerTaskManager::Instance();
+    return event && event->IsPlaying();
+}
+
 void RefreshSpContainer(const Node& button)
 {
     const auto* event = SpContainerTaskManager::Instance();
@@ -103,7 +110,7 @@ const std::vector<EventButtons::Kind>& EventButtons::Kinds()
         { "PiggyBankBtn", Trace::Piggy, [] { return PiggyBankManager::Instance()->IsActive(); },
             [] { OpenPlannedWindow("UIPiggyBank"); }, "PiggyTime",
             [] { return PiggyBankManager::Instance()->GetTimeString(); }, RefreshPiggyBank },
-        { "SpContainerBtn", Trace::SPContainer, [] { return SpContainerTaskManager::Instance()->IsPlaying(); },
+        { "SpContainerBtn", Trace::SPContainer, IsSpContainerOpen,
             [] { SpContainerTaskManager::Instance()->PopWindow(-1); }, {}, nullptr, RefreshSpContainer },
         { "ExtraStarBtn", Trace::ExtraStar, ExtraStarManager::IsTimeActive,
             [] { OpenPlannedWindow("UIExtraStar"); }, "ExtraStarTime", ExtraStarManager::GetTimeStr },
