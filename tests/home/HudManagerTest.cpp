@@ -2,8 +2,11 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
+#include "engine/text/Text.h"
 #include "framework/GameAudioManager.h"
+#include "home/UserRoomManager.h"
 #include "shell/GlobalVars.h"
+#include "shell/LocalUser.h"
 
 namespace {
 
@@ -79,6 +82,38 @@ TEST_F(HudManagerTest, TapsCountOnlyWhileNothingMovesOrIsLocked)
     HudManager::Show();
     EXPECT_FALSE(tapShop());
     EXPECT_TRUE(tapShop());
+}
+
+TEST_F(HudManagerTest, DecoratingTellsHowFarTheRoomIs)
+{
+    Start();
+    EnterHome();
+    const auto textOf = [](const char* name) {
+        const Node* node = Scene::Find("ButtonBuild")->FindDeep(name);
+        return node->IsActiveInHierarchy() ? node->Get<Text>()->Value() : "";
+    };
+    LocalUser& user = LocalUser::Current();
+    user.UseStar(user.star, "Test");
+    HudManager::RefreshBuildBtn();
+    const std::string before = textOf("ProgressText");
+    EXPECT_EQ(before.substr(0, 2), "0/");
+    EXPECT_EQ(textOf("CanBuildCount"), "") << "without stars, nothing can be built";
+
+    user.AddStar(100, "Test", false);
+    auto* rooms = UserRoomManager::Instance();
+    const std::vector<int> offers = rooms->GetCanBuildFurnituresId(0);
+    HudManager::RefreshBuildBtn();
+    EXPECT_EQ(textOf("CanBuildCount"), std::to_string(offers.size()));
+    rooms->UnlockFurniture(0, offers[0]);
+    HudManager::RefreshBuildBtn();
+    EXPECT_EQ(textOf("ProgressText"), "1" + before.substr(1));
+
+    // A newer room is open, but its art is not on the device.
+    user.SetFixedViewRoomIndex(0);
+    HudManager::RefreshBuildBtn();
+    EXPECT_EQ(textOf("CanBuildCount"), "!");
+    EXPECT_EQ(textOf("FinishText"), "New room!");
+    EXPECT_EQ(textOf("ProgressText"), "");
 }
 
 TEST_F(HudManagerTest, SettingsAreKept)
