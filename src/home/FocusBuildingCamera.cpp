@@ -25,8 +25,11 @@ float Clamp(float value, float limit)
     return limit > 0 ? std::clamp(value, -limit, limit) : 0;
 }
 
+// Where its button stands is in the middle of what one sees of it; walls and floors lie anywhere.
 Vec3 PlaceOf(const FurnitureData& furniture)
 {
+    if (furniture.buildPos != Vec3 {})
+        return furniture.buildPos;
     const Vec3 place = furniture.iconDatas.empty() ? Vec3 {} : furniture.iconDatas[0].view.pos;
     return place == Vec3 {} ? furniture.baseView.pos : place;
 }

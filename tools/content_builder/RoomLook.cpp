@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 namespace {
-constexpr float PixelsPerUnit = 100; // of an effect
 constexpr float LargePicture = 1024; // is drawn smaller, which nobody sees, and does not jump into its place
 constexpr float LargeDetail = 2 / 3.f;
 
@@ -26,14 +25,6 @@ Json OwnRecipe(const Json& part, const Json& whole)
 Json GrowingPart(bool isLarge)
 {
     return isLarge ? Json { { "scale", false }, { "position", false } } : Json::object();
-}
-
-Json Dust(const Rect& box, Vec2 at)
-{
-    const Vec2 middle = box.Center() - at;
-    return { { "effectList",
-        { { { "size", { box.width / PixelsPerUnit, box.height / PixelsPerUnit } }, { "scale", PixelsPerUnit },
-            { "offset", { middle.x, -middle.y } } } } } };
 }
 }
 
@@ -68,10 +59,8 @@ RoomLook::RoomLook(
             node["GrowAnimSelector"] = GrowingPart(isWhole && std::max(box.width, box.height) > LargePicture);
         tree["children"].push_back(std::move(node));
     }
-    if (grows) {
+    if (grows)
         tree["GrowAnimMaker"] = Json::object();
-        tree["BuildEffectMaker"] = Dust(box, at);
-    }
 }
 
 // Answers the node that shows it.

@@ -11,15 +11,16 @@
 
 namespace {
 using BuildEffect = BuildEffectMaker::BuildEffect;
-constexpr float UsualScale = 100;
-constexpr Vec2 LargestCloud { 7, 6 }; // walls and floors reach beyond the screen
+constexpr float CloudWidth = 5; // of the area that it comes from, before it is scaled
+constexpr float SmallestScale = 65, LargestScale = 220; // walls and floors reach beyond the screen
 
+// A little smaller than the piece, as the dust spreads.
 BuildEffect UsualEffect(const Node& furniture)
 {
     const Rect area = PictureArea(furniture);
-    const Vec2 size = area.Size() * (0.7f / UsualScale);
-    return { .size = { std::min(size.x, LargestCloud.x), std::min(size.y, LargestCloud.y) },
-        .scale = UsualScale * furniture.LocalScale().x,
+    const float scale = std::clamp(area.width * 0.7f / CloudWidth, SmallestScale, LargestScale);
+    return { .size = Vec2 { area.width * 0.7f, area.height * 0.45f } / scale,
+        .scale = scale * furniture.LocalScale().x,
         .offset = area.Center() };
 }
 
