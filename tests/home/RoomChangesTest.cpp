@@ -1,5 +1,6 @@
 #include "home/RoomManager.h"
 #include "home/RoomOrderManager.h"
+#include "home/RoomView.h"
 #include "home/UserRoomManager.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
@@ -47,5 +48,30 @@ TEST_F(RoomChangesTest, LeaveNothingBehind)
         else
             EXPECT_EQ(Load(), loads[room]) << "change " << change;
     }
+}
+
+TEST_F(RoomChangesTest, AFinishedRoomIsShownOnceMore)
+{
+    Start();
+    EnterHome();
+    ASSERT_TRUE(UserRoomManager::Instance()->JumpToNewRoom(1));
+    const std::pair<int, std::size_t> before = Load();
+    for (const int room : { 0, 1 }) { // the one that is seen at home, and one whose art has to come
+        bool isShown = false;
+        RoomView::LoadRoom(room, [&isShown] { isShown = true; });
+        const auto canClose = [] {
+            const Node* button = Scene::Find("RoomView(Clone)/Widgets/ButtonClose");
+            return button && button->IsActive();
+        };
+        ASSERT_TRUE(PlayUntil(LongEnough, canClose));
+        EXPECT_TRUE(isShown);
+        Scene::Find("RoomView(Clone)/Widgets/ButtonClose")->Get<Button>()->Click();
+        Play(1);
+        EXPECT_FALSE(canClose());
+        EXPECT_TRUE(HasArt(0));
+        EXPECT_FALSE(HasArt(1));
+    }
+    Play(10); // effects go back to their pool
+    EXPECT_EQ(Load().second, before.second);
 }
 }
