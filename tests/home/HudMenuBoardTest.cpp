@@ -1,4 +1,5 @@
 #include "engine/text/Text.h"
+#include "home/UserRoomManager.h"
 #include "home/hud/menu/RoomList.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
@@ -51,6 +52,30 @@ TEST_F(HudMenuBoardTest, ABoxOfTheBookHasOneDiamond)
     Play(1);
     EXPECT_FALSE(Scene::Find("Item402/ButtonReward")->IsActive());
     EXPECT_TRUE(Scene::Find("Item402/ImageIcon")->IsActive());
+}
+
+TEST_F(HudMenuBoardTest, OpenRoomsCanBeVisited)
+{
+    Start();
+    EnterHome();
+    ASSERT_TRUE(UserRoomManager::Instance()->JumpToNewRoom(1));
+    Open("ButtonContainer"); // the list is there anew when it is opened again
+    Tap("ButtonRoom");
+    const auto isShown = [](const char* name, const char* part) {
+        for (const auto& row : Scene::Find("RoomScroll/Content")->Children())
+            if (row->IsActive() && row->FindDeep("RoomId")->Get<Text>()->Value() == name)
+                return row->FindDeep(part)->IsActive();
+        return false;
+    };
+    EXPECT_TRUE(isShown("II", "Selected") && isShown("II", "ProgressBg"));
+    EXPECT_TRUE(isShown("I", "ViewBtn") && isShown("I", "CompleteTrans"));
+    Tap("ViewBtn");
+    ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UILoading"); }));
+    ASSERT_TRUE(PlayUntil(LongEnough, [] { return !IsShown("UILoading") && HudManager::IsShowOver(); }));
+    EXPECT_EQ(LocalUser::Current().currentViewRoomIndex, 0);
+    Open("ButtonItem");
+    Tap("ButtonRoom");
+    EXPECT_TRUE(isShown("I", "Selected") && isShown("II", "ViewBtn"));
 }
 
 TEST(RoomListTest, RoomsHaveRomanNumbers)

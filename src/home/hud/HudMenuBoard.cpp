@@ -6,9 +6,11 @@
 #include "framework/AppExtensions.h"
 #include "home/HudManager.h"
 
+#include <algorithm>
 #include <string>
 
 using Page = ItemManualManager::Page;
+static constexpr int MostOnDot = 99;
 
 HudMenuBoard::HudMenuBoard(Node* newBoard)
     : HudBoard(newBoard)
@@ -71,5 +73,5 @@ void HudMenuBoard::ShowDot(const std::string& name, int count) const
         return;
     dot->SetActive(count > 0);
     if (const auto text = AppExtensions::FindComponent<Text>(dot, "Text" + name))
-        text->SetValue(std::to_string(count));
+        text->SetValue(std::to_string(std::min(count, MostOnDot)));
 }
