@@ -31,7 +31,6 @@ private:
     void ShowLoading(bool isFirst);
     void StartLoading(bool isFirst);
     void LeaveOldRoom() const;
-    static void PreDownloadNextRoom();
 
     static void LoadMergeGame();
     static void StartFeatures();

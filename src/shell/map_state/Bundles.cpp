@@ -74,6 +74,19 @@ std::pair<bool, std::vector<std::string>> ExtraBundles()
     return { !bundles.empty(), bundles };
 }
 
+// The next room is there before the player needs it.
+std::pair<bool, std::vector<std::string>> NextRoomBundles()
+{
+    const int next = LocalUser::Current().availableRoomIndex + 1;
+    if (next >= MergeBaseSettingData::Instance->maxRoomCount)
+        return { false, {} };
+    const int roomId = RoomOrderManager::GetRoomId(next);
+    if (RoomProjectSettingData::Instance->IsInPackageRoom(roomId))
+        return { false, {} };
+    GameDebug::Log("PreloadBundle", "Add Preload Next Room Bundle: room{}", roomId);
+    return { true, RoomManager::BundlesOf(roomId) };
+}
+
 // Fetches the bundle if need be, and loads it unless it is there.
 void BringBundle(const std::string& bundle)
 {
@@ -100,6 +113,7 @@ void MapState::SubscribeBundles()
     if (Edition::HasUpgradeGift())
         SubscribeBundleWitchCondition("ui/ui_upgradegift", GlobalVars::CanGetUpgrade30200Reward, true);
     GameBundleManager::RegisterPreDownloadRule(ExtraBundles);
+    GameBundleManager::RegisterPreDownloadRule(NextRoomBundles);
 }
 
 void MapState::TryLoadBundle()
@@ -160,7 +174,6 @@ void MapState::StartLoading(bool isFirst)
 {
     if (!isFirst) {
         LeaveOldRoom();
-        PreDownloadNextRoom();
         HudManager::PageTo(HudManager::MainPage);
     }
     App::Instance()->UnLoad<StartState>();
@@ -177,21 +190,6 @@ void MapState::LeaveOldRoom() const
         return;
     RoomManager::PrepareUnLoadRoom(oldRoomIndex);
     DialogManager::PrepareUnLoadRoom(oldRoomIndex);
-}
-
-// The next room is there before the player needs it.
-void MapState::PreDownloadNextRoom()
-{
-    const int next = LocalUser::Current().availableRoomIndex + 1;
-    if (next >= MergeBaseSettingData::Instance->maxRoomCount)
-        return;
-    const int roomId = RoomOrderManager::GetRoomId(next);
-    if (RoomProjectSettingData::Instance->IsInPackageRoom(roomId))
-        return;
-    GameBundleManager::RegisterPreDownloadRule([roomId] {
-        GameDebug::Log("PreloadBundle", "Add Preload Next Room Bundle: room{}", roomId);
-        return std::pair { true, RoomManager::BundlesOf(roomId) };
-    });
 }
 
 void MapState::OnUnLoad()
