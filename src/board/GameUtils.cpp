@@ -1,6 +1,7 @@
 #include "board/GameUtils.h"
 
 #include "board/ItemGroups.h"
+#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "economy/ChainManager.h"
 #include "economy/SpContainerSettingData.h"
@@ -13,11 +14,6 @@
 using SubGame = SubGameManager::SubGame;
 
 namespace {
-bool IsOneOf(int value, std::initializer_list<int> values)
-{
-    return std::ranges::find(values, value) != values.end();
-}
-
 bool IsMainBoardInPlay()
 {
     return MergeLogic::Instance() && MergeLogic::Instance()->IsPlaying();
@@ -34,8 +30,6 @@ bool IsSubGameInPlay()
     return SubGameLogic::Instance() && SubGameLogic::Instance()->IsPlaying();
 }
 }
-
-const std::vector<int> GameUtils::BaseContainer { 3, 0, 6, 9, 15, 17 };
 
 float GameUtils::GetXPos(int column)
 {
@@ -95,9 +89,14 @@ TDirection GameUtils::GetDirFromPos(Position from, Position to)
     return to.y > from.y ? EDir_LeftDown : EDir_LeftUp;
 }
 
+const std::vector<int>& GameUtils::BaseContainer()
+{
+    return MergeDataManager::Instance()->mergeData.baseContainers;
+}
+
 bool GameUtils::IsBaseContainer(int group)
 {
-    if (std::ranges::find(BaseContainer, group) != BaseContainer.end())
+    if (std::ranges::count(BaseContainer(), group) > 0)
         return true;
     const auto* chains = ChainManager::Instance();
     return chains && std::ranges::count(chains->GetCurrentChains(), group) > 0;
@@ -105,7 +104,8 @@ bool GameUtils::IsBaseContainer(int group)
 
 bool GameUtils::IsBaseContainerMainItem(int group)
 {
-    return IsOneOf(group, { 1, 4, 7, 10 });
+    const auto* chain = MergeDataManager::Instance()->GetMergeGroup(group);
+    return chain && chain->isMainItem;
 }
 
 bool GameUtils::IsSpContainerContainerGroup(int group)
@@ -125,42 +125,14 @@ bool GameUtils::CanCopyCamItem(int group)
 
 bool GameUtils::IsForceAddMergeItem(int mergeId)
 {
-    return IsOneOf(mergeId, { 5300, 5900 });
+    const auto* chain = MergeDataManager::Instance()->GetMergeGroup(mergeId / 100);
+    return chain && chain->comesAtOnce;
 }
 
 std::string GameUtils::GetExplodeSound(int group, int)
 {
-    switch (group) {
-    case 13:
-        return "sound_textilebreak";
-    case 18:
-        return "sound_seedbreak";
-    case 19:
-        return "sound_treebreak";
-    case 21:
-    case 33:
-    case 34:
-    case 35:
-    case 36:
-        return "sound_chestbreak";
-    case 22:
-    case 23:
-        return "sound_levelrewardbreak";
-    case 25:
-        return "sound_energypackbreak";
-    case 37:
-        return "sound_dailychestbreak";
-    case 41:
-        return "sound_wastepaperbreak";
-    case 44:
-        return "sound_crystalbreak";
-    case 47:
-        return "sound_materialsbreak";
-    case 56:
-        return "sound_pinatabreak";
-    default:
-        return {};
-    }
+    const auto* chain = MergeDataManager::Instance()->GetMergeGroup(group);
+    return chain ? chain->breakSound : "";
 }
 
 std::string GameUtils::GetBlockPrefabString(int group, int level)

@@ -13,9 +13,6 @@ class GameUtils {
 public:
     GameUtils() = delete;
 
-    // The base producers, in the order in which baskets are given to them.
-    static const std::vector<int> BaseContainer;
-
     // Where a cell's centre lies inside the area of the board in play; 0 when none is.
     static float GetXPos(int column);
     static float GetYPos(int row); // downwards
@@ -25,15 +22,19 @@ public:
     // From one cell towards another; in place for the same cell.
     static TDirection GetDirFromPos(Position from, Position to);
 
-    static bool IsBaseContainer(int group);
+    // --- Facts about items, from the item tables ---
+    // The base producers, in the order in which baskets are given to them.
+    static const std::vector<int>& BaseContainer();
+    static bool IsBaseContainer(int group); // also one of the player's chains
     static bool IsBaseContainerMainItem(int group);
     static bool IsSpContainerContainerGroup(int group);
     static bool CanCopyCamItem(int group);
     // Rewards of these go onto the board at once.
     static bool IsForceAddMergeItem(int mergeId);
 
-    // Names; empty where there is none.
     static std::string GetExplodeSound(int group, int level);
+
+    // --- Names; empty where there is none ---
     static std::string GetBlockPrefabString(int group, int level);
     static std::string GetSpecialItemClickAgile(int group, int level);
     static std::string GetSubGameLockIcon(SubGameManager::SubGame game, int lockLevel);

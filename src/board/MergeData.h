@@ -16,8 +16,11 @@ struct MergeData {
         std::string resName; // sprite name without the level
         float time = 1; // an item's order value is add + 2^level × time, rounded up
         float add = 0;
+        std::string breakSound; // when one breaks, is used up or opened; may be empty
+        bool isMainItem = false; // what a base producer mostly gives
+        bool comesAtOnce = false; // as a reward, onto the board instead of into the queue
 
-        JSON_FIELDS(MergeGroup, maxLevel, name, resName, time, add)
+        JSON_FIELDS(MergeGroup, maxLevel, name, resName, time, add, breakSound, isMainItem, comesAtOnce)
     };
 
     // One entry of a list of contents.
@@ -117,7 +120,9 @@ struct MergeData {
     OrderedMap<int, GiftItem> giftConfig;
     OrderedMap<int, SpecialItem> specialConfig;
     OrderedMap<int, int> valueConfig; // coins paid for an item; without an entry its order value
+    std::vector<int>
+        baseContainers; // groups of the base producers, in the order in which baskets are given to them
 
-    JSON_FIELDS(
-        MergeData, groupConfig, containerConfig, collectConfig, giftConfig, specialConfig, valueConfig)
+    JSON_FIELDS(MergeData, groupConfig, containerConfig, collectConfig, giftConfig, specialConfig,
+        valueConfig, baseContainers)
 };

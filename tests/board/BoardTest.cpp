@@ -52,6 +52,9 @@ MergeData TestItems()
     data.specialConfig[5102] = { MergeData::SpecialGameItem::CopyCam, 2 };
     data.specialConfig[5003] = { MergeData::SpecialGameItem::InfiniteHeart, 3 };
     data.specialConfig[5300] = { MergeData::SpecialGameItem::MagicHat, 0 };
+    data.baseContainers = { 3, 0, 6, 9, 15, 17 };
+    data.groupConfig[4].isMainItem = true;
+    data.groupConfig[53].comesAtOnce = data.groupConfig[59].comesAtOnce = true;
     return data;
 }
 

@@ -85,7 +85,10 @@ void ItemBook::ReadChain(const std::string& chain, const Json& description)
     const std::string key = "Item_" + chain, sprite = "item_" + chain;
     const Json& items = description["items"];
     Json record { { "maxLevel", items.size() - 1 }, { "name", key }, { "resName", sprite } };
-    Take(description, { { "value", "time" }, { "extraValue", "add" } }, record);
+    Take(description,
+        { { "value", "time" }, { "extraValue", "add" }, { "breaks", "breakSound" },
+            { "mainItem", "isMainItem" }, { "atOnce", "comesAtOnce" } },
+        record);
     Put(table["groupConfig"], group, record);
     names[key] = description.value("name", chain);
     for (int level = 0; level < static_cast<int>(items.size()); ++level) {

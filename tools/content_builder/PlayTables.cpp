@@ -196,6 +196,8 @@ std::map<std::string, Json> MakePlayTables(const fs::path& folder, const ItemBoo
 
     const SourceJson producers { folder / "producers.json" };
     tables["ChainSettingData"] = MakeChains(producers, items);
+    for (const auto& [producer, chain] : producers.Value().at("producers").items())
+        tables["MergeData"]["baseContainers"].push_back(items.GroupOf(producer));
     tables["MergeLevel"] = tables["MergeLevel_1"]
         = MakeLevels(SourceJson(folder / "levels.json"), producers, items);
 

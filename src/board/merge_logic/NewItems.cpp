@@ -68,7 +68,7 @@ void MergeLogic::SetUpMagicHat(Item& item) const
 // else the first one without a basket.
 bool MergeLogic::SetUpBasket(Item& basket)
 {
-    std::vector<int> groups = GameUtils::BaseContainer;
+    std::vector<int> groups = GameUtils::BaseContainer();
     if (const auto* chains = ChainManager::Instance())
         for (const int group : chains->GetCurrentChains())
             if (std::ranges::find(groups, group) == groups.end())
