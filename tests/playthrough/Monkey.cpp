@@ -17,6 +17,8 @@ void Monkey::DoSomething()
         TapButton();
     else if (what < 60)
         Merge();
+    else if (what < 67)
+        UseBag();
     else if (what < 85)
         TapCell();
     else if (what < 95)
@@ -40,9 +42,8 @@ void Monkey::TapButton()
                 buttons.push_back(button);
     if (buttons.empty())
         return;
-    const Camera* camera = Scene::Find("UICamera")->Get<Camera>();
     const Node& node = buttons[static_cast<std::size_t>(Below(static_cast<int>(buttons.size())))]->GetNode();
-    Tap(camera->WorldToScreen(node.LocalToWorld(node.LocalRect().Center())).XY());
+    Tap(OnScreen(node.LocalToWorld(node.LocalRect().Center())));
 }
 
 void Monkey::Merge()
@@ -52,6 +53,20 @@ void Monkey::Merge()
         return;
     const auto& [from, to] = pairs[static_cast<std::size_t>(Below(static_cast<int>(pairs.size())))];
     Drag(PlaceOf(from), PlaceOf(to));
+}
+
+// Puts something in, and out again while it is open.
+void Monkey::UseBag()
+{
+    const MergeLogic& board = *MergeLogic::Instance();
+    const auto cells
+        = (board.IsBagOpen() ? board.userMergeData->bagItems : board.userMergeData->mergeItems)
+              .FindAll([](const auto& item) { return item && item->IsFree(); });
+    const Node* button = Scene::Find("ButtonMenuBag");
+    if (cells.empty() || !button)
+        return;
+    const Position cell = cells[static_cast<std::size_t>(Below(static_cast<int>(cells.size())))];
+    Drag(PlaceOf(cell), OnScreen(button->Position()));
 }
 
 void Monkey::TapCell()
@@ -111,4 +126,9 @@ Vec2 Monkey::PlaceOf(Position cell) const
 {
     const auto& view = dynamic_cast<const MergeViewNormal&>(*MergeLogic::Instance()->mergeView);
     return Scene::Find("MergeCamera")->Get<Camera>()->WorldToScreen(view.GetFloorPos(cell)).XY();
+}
+
+Vec2 Monkey::OnScreen(Vec3 widget)
+{
+    return Scene::Find("UICamera")->Get<Camera>()->WorldToScreen(widget).XY();
 }

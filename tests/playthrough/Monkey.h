@@ -22,6 +22,7 @@ public:
 private:
     void TapButton();
     void Merge();
+    void UseBag();
     void TapCell();
     void DragAnything();
     void UseTwoFingers();
@@ -30,6 +31,7 @@ private:
     void Drag(Vec2 from, Vec2 to);
     Vec2 AnyPlace();
     Vec2 PlaceOf(Position cell) const;
+    static Vec2 OnScreen(Vec3 widget);
     int Below(int end) { return static_cast<int>(chance() % static_cast<unsigned>(end)); }
 
     std::mt19937 chance;

@@ -6,10 +6,13 @@
 #include "engine/core/Random.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
+#include "soak/HeadlessGame.h"
+#include "soak/TirelessPlayer.h"
 
 #include <filesystem>
 #include <gmock/gmock.h>
 #include <map>
+#include <numeric>
 
 namespace {
 using Items = std::map<int, int>; // what the items of each chain are worth, in items of its first level
@@ -29,9 +32,14 @@ struct Belongings {
                         Add(item->rewardFromId > 0 ? item->rewardFromId : item->Id());
         for (const auto& reward : data.rewardItems)
             Add(reward.mergeId);
+        for (const auto& basket : data.containerBag)
+            for (const auto& producer : basket.mergeItemList)
+                Add(producer->Id());
         const LocalUser& user = LocalUser::Current();
         purse = { user.coins, user.diamond, user.star, user.mergeLevel, user.mergeExp,
             HeartManager::HeartCount() };
+        const auto& paid = data.bagProgress.Values(); // items go there, too
+        purse.insert(purse.begin(), std::accumulate(paid.begin(), paid.end(), 0));
     }
     void Add(int id) { items[id / 100] += 1 << (id % 100); }
 
@@ -57,15 +65,44 @@ std::vector<int> Orders()
     return ids;
 }
 
-class MonkeyTest : public GameTest, public testing::WithParamInterface<unsigned> {
+struct Beginning {
+    unsigned seed;
+    int level; // that a sensible player has reached before
+};
+
+class MonkeyTest : public GameTest, public testing::WithParamInterface<Beginning> {
 protected:
+    MonkeyTest()
+    {
+        ::Random::Seed(GetParam().seed);
+        if (GetParam().level > 1)
+            Reach(GetParam().level);
+    }
     ~MonkeyTest() override { Log::SetSink(nullptr); }
+
+    void Reach(int level)
+    {
+        constexpr int Whims = 20;
+        const std::string played = folder / "played";
+        std::filesystem::create_directory(played);
+        {
+            HeadlessGame game(DefaultOptions().contentFolder, played);
+            TirelessPlayer player(game, Whims);
+            while (LocalUser::Current().mergeLevel < level)
+                ASSERT_EQ(player.Move(), "");
+            game.SaveAndRestart();
+        }
+        std::filesystem::copy_file(played + "/save.json", folder / "save");
+    }
+    Monkey MakeMonkey()
+    {
+        return Monkey(GetParam().seed, [this](double seconds) { Play(seconds); });
+    }
 };
 }
 
 TEST_P(MonkeyTest, NeitherBreaksNorLocksNorLosesAnything)
 {
-    ::Random::Seed(GetParam());
     std::vector<std::string> errors;
     Log::SetSink([&errors](bool isError, std::string_view line) {
         if (isError)
@@ -73,7 +110,7 @@ TEST_P(MonkeyTest, NeitherBreaksNorLocksNorLosesAnything)
     });
     Start();
     EnterBoard();
-    Monkey monkey(GetParam(), [this](double seconds) { Play(seconds); });
+    Monkey monkey = MakeMonkey();
 
     const UIWindow* last = nullptr;
     int inOneWindow = 0;
@@ -91,10 +128,9 @@ TEST_P(MonkeyTest, NeitherBreaksNorLocksNorLosesAnything)
 
 TEST_P(MonkeyTest, FindsAllAsItWasWhenItQuitAndAsItWasSavedBeforeAKill)
 {
-    ::Random::Seed(GetParam());
     Start();
     EnterBoard();
-    Monkey monkey(GetParam(), [this](double seconds) { Play(seconds); });
+    Monkey monkey = MakeMonkey();
     const std::string save = folder / "save", kept = folder / "kept";
     for (const bool isKilled : { true, false, true, false }) {
         for (int i = 0; i < 60; ++i)
@@ -122,4 +158,6 @@ TEST_P(MonkeyTest, FindsAllAsItWasWhenItQuitAndAsItWasSavedBeforeAKill)
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, MonkeyTest, testing::Values(1u, 2u));
+INSTANTIATE_TEST_SUITE_P(Levels, MonkeyTest,
+    testing::Values(Beginning { 1, 1 }, Beginning { 2, 5 }, Beginning { 3, 12 }, Beginning { 4, 20 }),
+    [](const auto& test) { return "From" + std::to_string(test.param.level); });

@@ -226,9 +226,11 @@ void UIMergeTask::UITaskItem::SlideFrom(float oldPlace)
     // One that can be served passes in front of the others, where it can be tapped.
     sorting->SetSortingOrder(finished ? 1 : 0);
     body->SetAnchoredPosition({ body->AnchoredPosition().x + way, 0 });
-    slide = Tweens::MoveAnchoredTo(body, {}, SlideSeconds).SetEase(Ease::OutBack).OnComplete([this] {
-        sorting->SetSortingOrder(0);
-    });
+    slide
+        = Tweens::MoveAnchoredTo(body, {}, SlideSeconds).SetEase(Ease::OutBack).OnComplete([group = sorting] {
+              if (group)
+                  group->SetSortingOrder(0);
+          });
 }
 
 // --- Handing in ---
