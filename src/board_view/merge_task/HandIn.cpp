@@ -21,6 +21,7 @@ using TaskType = MergeTask::TaskType;
 using ContextPriority = FlowManager::ContextPriority;
 
 namespace {
+constexpr float ClosedAlpha = 0.45f; // of buttons that wait for a hand-in to end
 constexpr float CollectTimeScale = 0.5f; // its animation is made for twice the time
 
 FlowManager& Flows()
@@ -46,8 +47,11 @@ void UIMergeTask::ShowWhetherServing()
 {
     const bool canServe = !Processing();
     const auto show = [canServe](Button* button) {
-        if (button->IsInteractable() != canServe)
-            button->SetInteractable(canServe);
+        if (button->IsInteractable() == canServe)
+            return;
+        button->SetInteractable(canServe);
+        if (auto* look = button->GetNode().Get<AlphaGroup>())
+            look->SetAlpha(canServe ? 1 : ClosedAlpha);
     };
     for (const Card& card : taskItems)
         show(card->ButtonCollect());
