@@ -72,6 +72,7 @@ public:
 private:
     void ReadRoom();
     void ReadPiece(const Json& piece, int place);
+    Json AddStyle(const Json& piece, int number, const std::string& pieceName);
     void CheckPiece(const Json& piece);
     Json Recipe(const Json& piece, const std::string& look) const;
     RoomLook Look(const Json& piece, const std::string& look, const std::string& name) const;
@@ -137,32 +138,38 @@ void RoomReader::ReadRoom()
 void RoomReader::ReadPiece(const Json& piece, int place)
 {
     CheckPiece(piece);
-    const int id = piece["id"], layer = piece["layer"];
+    const int id = piece["id"];
     const std::string nickName = fmt::format("Room_{}_{}", key, id),
                       name = fmt::format("p_{}_{}", key, KeyOf(piece["name"]));
     room.names[nickName] = piece["name"];
 
     const RoomLook before = Look(piece, "before", name + "0");
     room.bundles[1].Add(before, atlas + "_initial");
-    scenes["before"][layer] = before.scene;
-    Json furniture { { "id", id }, { "nickName", nickName }, { "depth", layer },
+    scenes["before"][piece["layer"]] = before.scene;
+    Json furniture { { "id", id }, { "nickName", nickName }, { "depth", piece["layer"] },
         { "goldLevel", std::vector<int>(Levels, piece["stars"]) }, { "baseObj", true },
         { "keepBaseBeforeAgile", true }, { "baseView", View(name + "0", before) },
         { "buildPos", Place(PlaceButton(piece, before.box)) },
         { "iconResName", MiniOf(name + "1") + "_icon" } };
     SetTurn(furniture, place, static_cast<int>(source["pieces"].size()));
-    for (std::size_t i = 0; i < styles.size(); ++i) {
-        const std::string style = fmt::format("{}{}", name, i + 1);
-        const RoomLook look = Look(piece, styles[i], style);
-        room.bundles[0].Add(look, atlas);
-        Json closeUp { { "scene", look.scene } };
-        if (piece.contains("closeUp"))
-            closeUp["view"] = piece["closeUp"];
-        AddPictures(style, closeUp, i == 0);
-        furniture["iconDatas"].push_back({ { "id", i + 1 }, { "view", View(style, look) } });
-        scenes[styles[i]][layer] = look.scene;
-    }
+    for (int number = 1; number <= static_cast<int>(styles.size()); ++number)
+        furniture["iconDatas"].push_back({ { "id", number }, { "view", AddStyle(piece, number, name) } });
     room.record["furnitures"].push_back(furniture);
+}
+
+// Answers where and how it is shown.
+Json RoomReader::AddStyle(const Json& piece, int number, const std::string& pieceName)
+{
+    const std::string &style = styles[static_cast<std::size_t>(number - 1)],
+                      name = fmt::format("{}{}", pieceName, number);
+    const RoomLook look = Look(piece, style, name);
+    room.bundles[0].Add(look, atlas);
+    scenes[style][piece["layer"]] = look.scene;
+    Json closeUp { { "scene", look.scene } };
+    if (piece.contains("closeUp"))
+        closeUp["view"] = piece["closeUp"];
+    AddPictures(name, closeUp, number == 1);
+    return View(name, look);
 }
 
 void RoomReader::CheckPiece(const Json& piece)
