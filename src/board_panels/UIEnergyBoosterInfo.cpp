@@ -24,7 +24,6 @@ void UIEnergyBoosterInfo::OnCreate()
 {
     AddClickEvent("OpenBtn", [this] { SwitchOn(); });
     AddClickEvent("LaterBtn", [this] { OnBackKey(); });
-    AddClickEvent("UIEnergyBoosterInfo_Mask", [this] { OnBackKey(); });
 }
 
 void UIEnergyBoosterInfo::OnPreShow()
@@ -66,9 +65,4 @@ void UIEnergyBoosterInfo::FlyToButton()
         .Object(GameObjectPool::Instance().CreatePrefab("Effect_EnergyBoosterFly"))
         .MoveFromTo(booster->Position(), CurrentUI().Get<UIMergeItemBar>().GetBoosterButtonPos())
         .Play();
-}
-
-void UIEnergyBoosterInfo::OnBackKey()
-{
-    CurrentUI().ClosePop();
 }

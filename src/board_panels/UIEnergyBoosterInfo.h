@@ -1,9 +1,9 @@
 #pragma once
 
-#include "ui/UIWindow.h"
+#include "ui/UIPopUp.h"
 
 // Explains the energy booster, with which taps on producers cost and give more, and offers to switch it on.
-class UIEnergyBoosterInfo final : public UIWindow {
+class UIEnergyBoosterInfo final : public UIPopUp {
 public:
     static void ShowTip();
     // The tutorial's form: a tap closes it, and the booster flies to its button.
@@ -14,7 +14,6 @@ private:
     void OnPreShow() override;
     void OnShowOver() override;
     void OnPreHide() override;
-    void OnBackKey() override;
 
     void SwitchOn();
     void FlyToButton();

@@ -40,8 +40,6 @@ std::string_view UIGetMoreHeart::GetPurchaseSourceString()
 
 void UIGetMoreHeart::OnCreate()
 {
-    AddClickEvent("ButtonClose", [this] { OnBackKey(); });
-    AddClickEvent("UnderBtn", [this] { OnBackKey(); });
     BindBoard(Find<Node>("PaidUserView"));
     BindBoard(Find<Node>("FreeUserView"));
 }

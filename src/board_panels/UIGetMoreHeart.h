@@ -1,12 +1,12 @@
 #pragma once
 
-#include "ui/UIWindow.h"
+#include "ui/UIPopUp.h"
 
 enum class ShowResult;
 
 // Opens when the player lacks energy: more of it for diamonds, at a price that rises through the day, or for
 // an advert.
-class UIGetMoreHeart final : public UIWindow {
+class UIGetMoreHeart final : public UIPopUp {
 public:
     // The next purchase costs nothing.
     void SetFreeChance();

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "ui/UIWindow.h"
+#include "ui/UIPopUp.h"
 
 // Shows the producer whose highest level has ended its chain's retirement, and leads on to the new chain.
-class UIMaxContainer final : public UIWindow {
+class UIMaxContainer final : public UIPopUp {
 public:
     void SetData(int groupId, int mergeLevel);
 

@@ -14,8 +14,7 @@ void UINewChain::SetIcon(int oldGroupId, int oldMergeLevel, int newGroupId, int 
 
 void UINewChain::OnCreate()
 {
-    for (const char* button : { "ButtonClose", "UnderBtn", "ClaimBtn" })
-        AddClickEvent(button, [this] { OnBackKey(); });
+    AddClickEvent("ClaimBtn", [this] { OnBackKey(); });
 }
 
 void UINewChain::OnPreShow()

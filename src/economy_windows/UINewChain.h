@@ -1,9 +1,9 @@
 #pragma once
 
-#include "ui/UIWindow.h"
+#include "ui/UIPopUp.h"
 
 // A producer has retired and a new chain begins. Leaving the window leads to what the retirement has paid.
-class UINewChain final : public UIWindow {
+class UINewChain final : public UIPopUp {
 public:
     // What the next showing is about.
     void SetIcon(int oldGroupId, int oldMergeLevel, int newGroupId, int newMergeLevel);
