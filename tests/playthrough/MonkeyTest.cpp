@@ -4,6 +4,7 @@
 #include "economy/HeartManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "framework/GameDebug.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
 #include "soak/HeadlessGame.h"
@@ -110,6 +111,7 @@ TEST_P(MonkeyTest, NeitherBreaksNorLocksNorLosesAnything)
     });
     Start();
     EnterBoard();
+    GameDebug::CloseLog(false);
     Monkey monkey = MakeMonkey();
 
     const UIWindow* last = nullptr;

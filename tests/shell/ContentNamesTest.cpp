@@ -1,0 +1,69 @@
+#include "engine/files/Files.h"
+#include "framework/LocalizationManager.h"
+#include "shell/GameTest.h"
+#include "ui/AgileDB.h"
+
+#include <regex>
+
+namespace fs = std::filesystem;
+
+namespace {
+const fs::path Project = fs::canonical("/proc/self/exe").parent_path() / "../../..";
+
+// What stands between the parentheses of a call that begins here.
+std::string Arguments(const std::string& code, std::size_t start)
+{
+    std::size_t end = start;
+    for (int depth = 1; end < code.size() && depth > 0; ++end)
+        depth += code[end] == '(' ? 1 : code[end] == ')' ? -1 : 0;
+    return code.substr(start, end - start);
+}
+
+// Calls back with all names that calls of these functions write out as a whole.
+template <class Check> void ForNames(const std::string& code, const std::regex& calls, const Check& check)
+{
+    static const std::regex Name(R"re((\+ )?"(\w+)"(?! \+))re");
+    for (std::sregex_iterator call(code.begin(), code.end(), calls), end; call != end; ++call) {
+        const std::string arguments
+            = Arguments(code, static_cast<std::size_t>(call->position() + call->length()));
+        for (std::sregex_iterator name(arguments.begin(), arguments.end(), Name); name != end; ++name)
+            if (!(*name)[1].matched)
+                check((*name)[2].str());
+    }
+}
+
+bool HasText(const std::string& key)
+{
+    return LocalizationManager::GetLocalizationStr(key) != key;
+}
+}
+
+using ContentNamesTest = GameTest;
+
+// Much of it is asked for only now and then, so that hardly anyone would notice.
+TEST_F(ContentNamesTest, TextsAnimationsAndEffectsThatTheCodeNamesAreThere)
+{
+    Start();
+    ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UILogin"); }));
+    GameBundleManager::OpenPackedBundles();
+
+    const std::regex texts(R"((GetLocalizationStr|ShowLocalizationTips|ShowTips)\()");
+    const std::regex animations(R"(Mode[123]\()");
+    const std::regex prefabs(R"((CreatePrefab|CreateEffect<\w+>|PlayEffect)\()");
+    for (const auto& file : fs::recursive_directory_iterator(Project / "src")) {
+        if (file.path().extension() != ".cpp")
+            continue;
+        const std::string code = Files::Read(file.path()).value_or("");
+        ForNames(code, texts, [&](const std::string& key) {
+            EXPECT_TRUE(HasText(key)) << "no text " << key << " for " << file.path().filename();
+        });
+        ForNames(code, animations, [&](const std::string& name) {
+            EXPECT_TRUE(AgileDB::Instance()->Contains(name))
+                << "no animation " << name << " for " << file.path().filename();
+        });
+        ForNames(code, prefabs, [&](const std::string& name) {
+            EXPECT_TRUE(GameBundleManager::GetPrefab(name))
+                << "no template " << name << " for " << file.path().filename();
+        });
+    }
+}
