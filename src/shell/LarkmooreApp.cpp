@@ -5,6 +5,7 @@
 #include "common_ui/FtueManager.h"
 #include "common_ui/LarkmoorAudioController.h"
 #include "common_ui/MapPopManager.h"
+#include "economy/HeartManager.h"
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
@@ -95,6 +96,7 @@ LarkmooreApp::~LarkmooreApp()
     Timer::ClearDelayTask();
     HudManager::Destroy();
     MapPopManager::Clear();
+    HeartManager::LoadedHeart = false; // the next game must not save this one's energy before it has its own
     // Their callbacks still find everybody.
     AgileManager::StopAll();
     GameAudioManager::Init(nullptr);
