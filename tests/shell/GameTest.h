@@ -1,6 +1,7 @@
 #pragma once
 
 #include "board/MergeLogic.h"
+#include "economy/HeartManager.h"
 #include "economy/MergeBaseSettingData.h"
 #include "engine/Engine.h"
 #include "engine/core/BackgroundWork.h"
@@ -50,6 +51,7 @@ protected:
         Http::Stop();
         GameBundleManager::Shutdown();
         MergeBaseSettingData::Instance = nullptr;
+        HeartManager::LoadedHeart = false; // or the next game saves this one's energy
     }
 
     // A slow machine needs more frames to load.
