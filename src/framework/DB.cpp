@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Log.h"
+#include "engine/files/Checksum.h"
 #include "engine/files/SafeFile.h"
 #include "framework/tools/ZipHelper.h"
 
@@ -29,7 +30,8 @@ std::size_t LikelySize(const Store& values)
 {
     std::size_t size = 64;
     for (const auto& [key, value] : values)
-        size += key.size() + 16 + (value->is_string() ? value->get_ref<const std::string&>().size() * 5 / 4 : 0);
+        size += key.size() + 16
+            + (value->is_string() ? value->get_ref<const std::string&>().size() * 5 / 4 : 0);
     return size;
 }
 
@@ -38,28 +40,49 @@ std::string ImageOf(const Store& values)
     std::string image;
     image.reserve(LikelySize(values));
     image += fmt::format("{{\"{}\":{},\"values\":{{", FormatName, Format);
+    Checksum checksum;
     const char* separator = "\n";
     for (const auto& [key, value] : values) {
         image += separator;
-        image += Value(key).dump(-1, ' ', false, Value::error_handler_t::replace);
-        image += ':';
-        image += value->dump(-1, ' ', false, Value::error_handler_t::replace);
+        image += checksum.Add(key, *value);
         separator = ",\n";
     }
-    image += "\n}}";
+    image += fmt::format("\n}},\"checksum\":\"{}\"}}", checksum.Text());
     return image;
 }
 
+struct Image {
+    Store values;
+    nlohmann::json checksum; // null in those of older builds
+
+    bool IsAltered() const
+    {
+        Checksum found;
+        for (const auto& [key, value] : values)
+            found.Add(key, *value);
+        return checksum.is_string() && checksum != found.Text();
+    }
+    // Without a checksum, damage still shows where a record can't be read.
+    bool IsSuspicious() const
+    {
+        return checksum.is_null() && std::ranges::any_of(values, [](const auto& entry) {
+            const Value& value = *entry.second;
+            return value.is_string() && value.get_ref<const std::string&>().starts_with('{')
+                && !Value::accept(value.get_ref<const std::string&>());
+        });
+    }
+};
+
 // Nothing for bytes that are no save.
-std::optional<Store> ParseImage(std::string_view image)
+std::optional<Image> ParseImage(std::string_view bytes)
 {
-    Value read = Value::parse(image, nullptr, false);
+    Value read = Value::parse(bytes, nullptr, false);
     if (!read.is_object() || read.value(FormatName, Value()) != Format || !read["values"].is_object())
         return std::nullopt;
-    Store values;
+    Image image { .values = {}, .checksum = read["checksum"] };
     for (auto& [key, value] : read["values"].items())
-        values.emplace_hint(values.end(), key, std::make_shared<const Value>(std::move(value)));
-    return values;
+        image.values.emplace_hint(image.values.end(), key, std::make_shared<const Value>(std::move(value)));
+    return image;
 }
 
 // Whether reading the value as a T gives what was written.
@@ -144,12 +167,16 @@ void DB::Open(const std::string& file)
 {
     store.clear();
     isOpen = true;
-    saveFile.Open(file, [](std::string_view bytes) {
-        auto read = ParseImage(bytes);
-        if (read)
-            store = std::move(*read);
-        return read.has_value();
-    });
+    auto take = [](bool mayBeDamaged) {
+        return [mayBeDamaged](std::string_view bytes) {
+            std::optional<Image> read = ParseImage(bytes);
+            if (!read || (!mayBeDamaged && (read->IsAltered() || read->IsSuspicious())))
+                return false;
+            store = std::move(read->values);
+            return true;
+        };
+    };
+    saveFile.Open(file, take(false), take(true));
 }
 
 void DB::Save()
@@ -311,19 +338,24 @@ std::string DB::LoadRawBytes()
 
 bool DB::AppendRaw(std::string_view image)
 {
-    auto read = ParseImage(image);
-    if (!read) {
+    std::optional<Image> read = ParseImage(image);
+    if (!read || read->IsAltered()) {
         Log::Error("A save of {} bytes cannot be read. The present one stays", image.size());
         return false;
     }
-    store = std::move(*read);
+    saveFile.Write([&values = read->values] { return ImageOf(values); });
+    if (!saveFile.Finish()) {
+        Log::Error("A save that was taken in cannot be stored. The present one stays");
+        return false;
+    }
+    store = std::move(read->values);
     return true;
 }
 
 template <class T> T DB::ReadFromRaw(std::string_view image, std::string_view key, T defaultValue)
 {
-    const auto read = ParseImage(image);
-    return read ? Read(*read, key, defaultValue) : defaultValue;
+    const std::optional<Image> read = ParseImage(image);
+    return read && !read->IsAltered() ? Read(read->values, key, defaultValue) : defaultValue;
 }
 template int DB::ReadFromRaw(std::string_view, std::string_view, int);
 template std::int64_t DB::ReadFromRaw(std::string_view, std::string_view, std::int64_t);

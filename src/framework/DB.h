@@ -104,10 +104,14 @@ public:
     static bool CheckSyncKey(std::string_view key);
     static void ClearCoreResourceChange(std::string_view key);
 
-    // The whole save as one image, which is text and can be taken in on another device.
+    // The whole save as one image, which is text and can be taken in on another device. Other builds read it,
+    // too:
+    //     {"format":1,"values":{"MergeLevel":3,...},"checksum":"..."}
+    // Older ones write no checksum.
     static std::string LoadRawBytes();
     static std::string LoadStringData() { return LoadRawBytes(); }
-    // Replaces the whole store. False, with the store unchanged, for an image that cannot be read.
+    // Replaces the whole store and the file, in a single step: whatever happens, there is the old save or the
+    // new one. False, with the old one unchanged, for an image that cannot be read or stored.
     static bool AppendRaw(std::string_view image);
     // One value out of an image, without touching the store. T is int, std::int64_t, float or std::string.
     template <class T> static T ReadFromRaw(std::string_view image, std::string_view key, T defaultValue);

@@ -151,6 +151,70 @@ TEST_F(DBTest, TakesInOnlyImagesThatItCanRead)
     EXPECT_EQ(DB::GetInt("level"), 3);
 }
 
+// Whatever is wrong with the newest save, the one before stands in.
+TEST_F(DBTest, ADamagedSaveGivesWayToTheOneBefore)
+{
+    DB::SetString("board", R"({"cells":[1,2,3]})");
+    DB::SetInt("level", 3);
+    DB::Save();
+    BackgroundWork::WaitForAll();
+    DB::Save();
+    BackgroundWork::WaitForAll();
+    const std::string whole = *Files::Read(file);
+    for (std::size_t bit = 0; bit < whole.size() * 8; ++bit) {
+        std::string damaged = whole;
+        damaged[bit / 8] = static_cast<char>(damaged[bit / 8] ^ 1 << bit % 8);
+        Files::Write(file, damaged);
+        DB::Open(file);
+        ASSERT_EQ(DB::GetString("board"), R"({"cells":[1,2,3]})") << damaged;
+        ASSERT_EQ(DB::GetInt("level"), 3) << damaged;
+        Files::Remove(file + ".broken");
+    }
+
+    // Without a better one, what can be read counts.
+    std::string damaged = whole;
+    damaged.replace(damaged.find("3]"), 1, "4");
+    Files::Write(file, damaged);
+    Files::Write(file + ".old", damaged);
+    DB::Open(file);
+    EXPECT_EQ(DB::GetInt("level"), 3);
+    EXPECT_FALSE(DB::AppendRaw(damaged));
+}
+
+// Older builds write none, and their records may be damaged, too.
+TEST_F(DBTest, ASaveWithoutAChecksumIsTakenUnlessARecordIsBroken)
+{
+    const std::string older = R"({"format":1,"values":{"board":"{\"cells\":[1]}","level":5}})";
+    Files::Write(file, older);
+    DB::Open(file);
+    EXPECT_EQ(DB::GetInt("level"), 5);
+    EXPECT_TRUE(DB::AppendRaw(older));
+
+    std::string broken = older;
+    broken.replace(broken.find(":[1]"), 2, ";[");
+    Files::Write(file, broken);
+    Files::Write(file + ".old", older);
+    DB::Open(file);
+    EXPECT_EQ(DB::GetString("board"), R"({"cells":[1]})");
+}
+
+TEST_F(DBTest, ASaveThatWasTakenInIsOnTheDiskAtOnce)
+{
+    DB::SetInt("level", 9);
+    const std::string image = DB::LoadRawBytes();
+    DB::SetInt("level", 1);
+    DB::Save();
+    ASSERT_TRUE(DB::AppendRaw(image));
+    EXPECT_EQ(DB::ReadFromRaw(*Files::Read(file), "level", 0), 9);
+
+    // What can't be stored is not taken in: the folder has become a file.
+    BackgroundWork::WaitForAll();
+    DB::Open(file + "/none/save");
+    DB::SetInt("level", 2);
+    EXPECT_FALSE(DB::AppendRaw(image));
+    EXPECT_EQ(DB::GetInt("level"), 2);
+}
+
 TEST_F(DBTest, AnUnreadableSaveFileIsKept)
 {
     ASSERT_TRUE(Files::Write(file, "not a save"));

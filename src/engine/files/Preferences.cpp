@@ -2,11 +2,13 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/JsonRecords.h"
+#include "engine/files/Checksum.h"
 #include "engine/files/SafeFile.h"
 
 namespace Preferences {
 namespace {
 constexpr double SecondsToNextTry = 10; // after the disk was full
+constexpr const char* ChecksumName = "checksum"; // beside the values in the file
 
 nlohmann::json values = nlohmann::json::object();
 SafeFile preferencesFile;
@@ -27,6 +29,34 @@ template <class T> void Set(std::string_view key, const T& value)
         hasChanged = true;
     }
 }
+
+std::string ChecksumOf(const nlohmann::json& preferences)
+{
+    Checksum checksum;
+    for (const auto& [key, value] : preferences.items())
+        checksum.Add(key, value);
+    return checksum.Text();
+}
+
+std::string TextOf(nlohmann::json preferences)
+{
+    preferences[ChecksumName] = ChecksumOf(preferences);
+    return preferences.dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
+}
+
+// Of a damaged file, all is taken that can be read.
+bool Take(std::string_view text, bool mayBeDamaged)
+{
+    nlohmann::json read = nlohmann::json::parse(text, nullptr, false);
+    if (!read.is_object())
+        return false;
+    const nlohmann::json checksum = read.value(ChecksumName, nlohmann::json());
+    read.erase(ChecksumName);
+    if (!checksum.is_null() && checksum != ChecksumOf(read) && !mayBeDamaged)
+        return false;
+    values = std::move(read);
+    return true;
+}
 }
 
 void Open(const std::string& file)
@@ -34,13 +64,9 @@ void Open(const std::string& file)
     Save();
     values = nlohmann::json::object();
     hasChanged = false;
-    preferencesFile.Open(file, [](std::string_view text) {
-        nlohmann::json read = nlohmann::json::parse(text, nullptr, false);
-        if (!read.is_object())
-            return false;
-        values = std::move(read);
-        return true;
-    });
+    preferencesFile.Open(
+        file, [](std::string_view text) { return Take(text, false); },
+        [](std::string_view text) { return Take(text, true); });
 }
 
 int GetInt(std::string_view key, int defaultValue)
@@ -97,8 +123,7 @@ bool Save()
     if (hasChanged || triesAgain) {
         hasChanged = false;
         lastWriteTime = Clock::RealTime();
-        preferencesFile.Write(
-            [copy = values] { return copy.dump(1, ' ', false, nlohmann::json::error_handler_t::replace); });
+        preferencesFile.Write([copy = values] { return TextOf(copy); });
     }
     return !preferencesFile.HasFailed();
 }

@@ -5,19 +5,29 @@
 
 #include <utility>
 
-bool SafeFile::Open(const std::string& newPath, const std::function<bool(std::string_view)>& read)
+bool SafeFile::Open(const std::string& newPath, const Reader& read, const Reader& readDamaged)
 {
     Finish();
     path = newPath;
     hasFailed = false;
-    for (const std::string& version : { path, path + ".old" }) {
-        const std::optional<std::string> bytes = Files::Read(version);
-        if (bytes && read(*bytes))
-            return true;
+    if (OpenNewest(read) || (readDamaged && OpenNewest(readDamaged)))
+        return true;
+    for (const std::string& version : { path, path + ".old" })
         if (Files::Exists(version))
             Files::KeepAside(version);
-    }
     return false;
+}
+
+bool SafeFile::OpenNewest(const Reader& read)
+{
+    if (const auto newest = Files::Read(path); newest && read(*newest))
+        return true;
+    const auto old = Files::Read(path + ".old");
+    if (!old || !read(*old))
+        return false;
+    if (Files::Exists(path))
+        Files::KeepAside(path);
+    return true;
 }
 
 void SafeFile::Write(std::function<std::string()> make)

@@ -16,8 +16,10 @@ public:
     SafeFile() = default;
     ~SafeFile() { Finish(); }
 
-    // Gives the newest version that `read` accepts. Others are kept aside under another name.
-    bool Open(const std::string& newPath, const std::function<bool(std::string_view)>& read);
+    using Reader = std::function<bool(std::string_view)>;
+    // Gives the newest version that `read` accepts, or without any the newest that `readDamaged` does. Newer
+    // ones are kept aside under another name.
+    bool Open(const std::string& newPath, const Reader& read, const Reader& readDamaged = nullptr);
     // Writes what `make` answers, which is called on the other thread. Of several waiting versions only the
     // newest is written.
     void Write(std::function<std::string()> make);
@@ -28,6 +30,7 @@ public:
     void Remove();
 
 private:
+    bool OpenNewest(const Reader& read);
     void WriteWaiting();
 
     std::string path;

@@ -178,6 +178,31 @@ TEST(PreferencesTest, KeepTypesApartAndSurviveARestart)
     EXPECT_FALSE(Preferences::Has("count"));
 }
 
+TEST(PreferencesTest, ADamagedFileGivesWayToTheOneBefore)
+{
+    const TestFolder folder;
+    const std::string file = folder / "preferences";
+    Preferences::Open(file);
+    for (const int count : { 3, 4 }) {
+        Preferences::SetInt("count", count);
+        Preferences::Save();
+        BackgroundWork::WaitForAll();
+    }
+    std::string damaged = *Files::Read(file);
+    damaged.replace(damaged.find("\"count\": 4") + 9, 1, "5");
+    Files::Write(file, damaged);
+    Preferences::Open(file);
+    EXPECT_EQ(Preferences::GetInt("count"), 3);
+
+    Files::Write(file, damaged);
+    Files::Remove(file + ".old");
+    Preferences::Open(file);
+    EXPECT_EQ(Preferences::GetInt("count"), 5);
+    Files::Write(file, R"({ "count": 6 })");
+    Preferences::Open(file);
+    EXPECT_EQ(Preferences::GetInt("count"), 6);
+}
+
 TEST(SecureStoreTest, NobodyElseReadsOrMovesASecret)
 {
     const TestFolder folder;
