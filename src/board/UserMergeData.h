@@ -114,6 +114,16 @@ struct UserMergeData {
         static void Merge(MergeItem& kept, const MergeItem& removed);
     };
 
+    // An item of newer content than the game has now. It waits in the save until its content is there again.
+    struct UnknownItem {
+        enum class Place : int { Board, Bag, Queue, Basket };
+        Place place = Place::Board;
+        Position cell; // for a basket, x is which one
+        MergeItemPtr item;
+
+        JSON_FIELDS(UnknownItem, place, cell, item)
+    };
+
     using ArrayMergeItem = Grid<MergeItemPtr>; // an empty cell holds none
     using DictMergedInfo = OrderedMap<int, int>;
 
@@ -129,6 +139,8 @@ struct UserMergeData {
 
     JSON_FIELDS(UserMergeData, mergeItems, mergedInfos, bagLockInfos, bagItems, bagProgress, rewardItems,
         containerBag)
+
+    std::vector<UnknownItem> unknownItems; // saved under a name of their own
 
     // The saved board, or the start board for a new player.
     static std::unique_ptr<UserMergeData> LoadUserData();
@@ -150,6 +162,11 @@ struct UserMergeData {
 
 private:
     void CheckCell(Position cell, bool inBag);
+    void PutBackKnownItems();
+    void PutBack(const UnknownItem& known);
+    void SetAside(UnknownItem::Place place, Position cell, MergeItemPtr item);
+    void CheckContents(MergeItem& item);
+    void CheckPresents(std::vector<int>& presents);
     void RaiseMergedInfo(int mergeId, int state);
     static void RollAnew(MergeItem& item);
     void RepairBagLock(Position cell);

@@ -2,6 +2,8 @@
 
 #include "economy/ContainerStoreManager.h"
 
+#include <set>
+
 using SavedBoardTest = BoardTest;
 
 namespace {
@@ -173,4 +175,64 @@ TEST_F(SavedBoardTest, HoldsNothingThatCanNeverComeFree)
         locks.push_back(loaded->mergeItems[{ 0, y }]->lockLevel);
     EXPECT_EQ(locks, (std::vector { 0, 0, 2, 1 }));
     EXPECT_TRUE((loaded->mergeItems[{ 0, 3 }]->giftLock));
+}
+
+// The game data may be older than the save: downloaded data was lost, or the save comes from another device.
+TEST_F(SavedBoardTest, ItemsOfNewerContentComeBackWithIt)
+{
+    UserMergeData data;
+    const Position here { 3, 4 }, taken { 0, 0 };
+    for (const Position cell : { here, taken })
+        data.mergeItems[cell] = Item(9902, 1);
+    data.bagItems[here] = Item(409);
+    data.rewardItems = { { 9901, { 400 } }, { TestItem::Parcel, { 9903, 400 } } };
+    data.containerBag.push_back({ 3, { Item(301), Item(9904) }, 0 });
+    const auto older = SaveAndLoad(data);
+    EXPECT_FALSE(older->mergeItems[here]);
+    older->mergeItems[taken] = Item(400);
+
+    const auto stillOlder = SaveAndLoad(*older);
+    EXPECT_EQ(DB::GetString("UserMergeData").find("\"mergeLevel\":9,"), std::string::npos)
+        << "other builds read that text as it is";
+    EXPECT_EQ(stillOlder->rewardItems.size(), 1);
+
+    items->mergeData.groupConfig[99] = { .maxLevel = 5 };
+    items->mergeData.groupConfig[4].maxLevel = 9;
+    const auto newer = SaveAndLoad(*stillOlder);
+    EXPECT_EQ((newer->mergeItems[here]->Id()), 9902);
+    EXPECT_EQ((newer->mergeItems[here]->lockLevel), 1);
+    EXPECT_EQ((newer->mergeItems[taken]->Id()), 400);
+    EXPECT_EQ((newer->bagItems[here]->Id()), 409);
+    EXPECT_EQ(newer->containerBag[0].mergeItemList.size(), 2);
+    std::multiset<int> queue;
+    for (const auto& reward : newer->rewardItems)
+        queue.insert(reward.mergeId);
+    EXPECT_EQ(queue, (std::multiset { TestItem::Parcel, 9901, 9902, 9903 }));
+    EXPECT_EQ(SaveAndLoad(*newer)->rewardItems.size(), 4) << "they come back once";
+}
+
+TEST_F(SavedBoardTest, ABadValueCostsItsOwnCell)
+{
+    UserMergeData data;
+    for (const Position cell : BoardCells)
+        data.mergeItems[cell] = Item(400);
+    data.bagItems[{ 1, 1 }] = Item(401);
+    data.bagLockInfos[{ 2, 2 }] = 2;
+    data.mergedInfos[400] = 3;
+    const Json whole = Json::parse(RecordText(data));
+    const std::pair<const char*, int> cases[] { { "/mergeItems/values/5", 62 }, { "/mergeItems/row", 63 },
+        { "/mergeItems/values/7/products", 62 }, { "/bagItems", 63 }, { "/bagLockInfos/values/0", 63 },
+        { "/mergedInfos/values/0", 63 }, { "/rewardItems", 63 }, { "/containerBag", 63 } };
+    for (const auto& [place, count] : cases) {
+        Json damaged = whole;
+        damaged[Json::json_pointer(place)] = "?";
+        DB::SetString("UserMergeData", damaged.dump());
+        const auto loaded = UserMergeData::LoadUserData();
+        EXPECT_EQ(
+            loaded->mergeItems.CountIf([](const auto& item) { return item && item->Id() == 400; }), count)
+            << place;
+        if (place != std::string_view("/bagItems"))
+            EXPECT_TRUE((loaded->bagItems[{ 1, 1 }])) << place;
+        EXPECT_EQ((loaded->bagLockInfos[{ 2, 2 }]), 2) << place;
+    }
 }

@@ -7,6 +7,8 @@
 #include "shell/Edition.h"
 
 #include <algorithm>
+#include <functional>
+#include <tuple>
 
 namespace {
 constexpr const char* TAG = "UserMergeData";
@@ -17,36 +19,36 @@ struct Replacement {
 };
 constexpr std::array Replacements { Replacement { 14, 28 }, Replacement { 16, 4 } };
 
-bool IsRemovedItem(UserMergeData::MergeItem& item)
+bool IsKnown(const UserMergeData::MergeItem& item)
 {
-    const auto& items = *MergeDataManager::Instance();
-    if (item.groupId == -1)
-        return true; // an empty cell, or a bubble: those don't last
-    if ((item.groupId == 13 || item.groupId == 18)
-        && !items.GetContainerConfig(item.groupId, item.mergeLevel))
-        item.products.clear();
-    if (items.IsAvailableItem(item.groupId, item.mergeLevel))
-        return false;
-    GameDebug::Log(TAG, "游戏区保存的元素已经被删除 group:{} level:{}", item.groupId, item.mergeLevel);
-    return true;
+    return MergeDataManager::Instance()->IsAvailableItem(item.groupId, item.mergeLevel);
+}
+
+// What the tables know. The rest has been removed from the game or belongs to newer content.
+bool IsKnownId(int mergeId)
+{
+    return MergeDataManager::Instance()->IsAvailableItem(mergeId);
 }
 
 void DropUnknown(std::vector<int>& mergeIds)
 {
-    std::erase_if(
-        mergeIds, [](int mergeId) { return !MergeDataManager::Instance()->IsAvailableItem(mergeId); });
+    std::erase_if(mergeIds, std::not_fn(IsKnownId));
 }
 
-// What an item holds may have been removed from the game, too. An opened gift is never left empty: nothing
-// would get it off the board.
-void CheckContents(UserMergeData::MergeItem& item)
+UserMergeData::MergeItemPtr ItemOf(int mergeId, std::vector<int> products = {})
 {
-    for (std::vector<int>* held :
-        { &item.products, &item.refillProducts, &item.autoProducts, &item.prepareProducts })
-        DropUnknown(*held);
-    const auto* gift = MergeDataManager::Instance()->GetGiftConfig(item.groupId, item.mergeLevel);
-    if (gift && item.products.empty())
-        item.products = MergeDataManager::GetGiftProducts(*gift);
+    auto item = std::make_shared<UserMergeData::MergeItem>();
+    std::tie(item->groupId, item->mergeLevel) = MergeDataManager::ParseMergeId(mergeId);
+    item->products = std::move(products);
+    return item;
+}
+
+// Two chains that no longer produce anything.
+void CheckFormerProducer(UserMergeData::MergeItem& item)
+{
+    if ((item.groupId == 13 || item.groupId == 18)
+        && !MergeDataManager::Instance()->GetContainerConfig(item.groupId, item.mergeLevel))
+        item.products.clear();
 }
 
 // What is locked comes free by a twin: of a gift, an unopened one; at the top of its chain, none.
@@ -85,6 +87,7 @@ void TopUpCharge(UserMergeData::MergeItem& item)
 
 void UserMergeData::CheckUserData()
 {
+    PutBackKnownItems();
     for (const Position cell : BoardCells) {
         CheckCell(cell, false);
         CheckCell(cell, true);
@@ -95,16 +98,56 @@ void UserMergeData::CheckUserData()
     CheckRewardItems();
 }
 
+void UserMergeData::PutBackKnownItems()
+{
+    for (const UnknownItem& waiting : std::exchange(unknownItems, {})) {
+        if (!waiting.item)
+            continue;
+        if (IsKnown(*waiting.item))
+            PutBack(waiting);
+        else
+            unknownItems.push_back(waiting);
+    }
+}
+
+// To where it was, or else through the reward queue.
+void UserMergeData::PutBack(const UnknownItem& known)
+{
+    using enum UnknownItem::Place;
+    ContainerBag* basket = known.place == Basket ? GetContainerBag(known.cell.x) : nullptr;
+    ArrayMergeItem* grid = known.place == Board ? &mergeItems : known.place == Bag ? &bagItems : nullptr;
+    const auto isFree = [](const MergeItemPtr& item) { return !item || item->groupId == -1; };
+    if (basket)
+        basket->mergeItemList.push_back(known.item);
+    else if (grid && grid->Contains(known.cell) && isFree((*grid)[known.cell]))
+        (*grid)[known.cell] = known.item;
+    else
+        rewardItems.push_back({ known.item->Id(), known.item->products });
+}
+
+void UserMergeData::SetAside(UnknownItem::Place place, Position cell, MergeItemPtr item)
+{
+    GameDebug::Log(TAG, "游戏区保存的元素已经被删除 group:{} level:{}", item->groupId, item->mergeLevel);
+    if (item->groupId > 0)
+        unknownItems.push_back({ place, cell, std::move(item) });
+}
+
 void UserMergeData::CheckCell(Position cell, bool inBag)
 {
     MergeItemPtr& item = (inBag ? bagItems : mergeItems)[cell];
     if (!item)
         return;
     const int mergeId = item->Id();
-    if (IsRemovedItem(*item)) {
-        item = nullptr;
+    if (item->groupId == -1) {
+        item = nullptr; // an empty cell, or a bubble: those don't last
         return;
     }
+    if (!IsKnown(*item)) {
+        SetAside(
+            inBag ? UnknownItem::Place::Bag : UnknownItem::Place::Board, cell, std::exchange(item, nullptr));
+        return;
+    }
+    CheckFormerProducer(*item);
     if (Edition::ReplacesRetiredItems())
         ReplaceGroup(*item, cell);
     KeepFreeable(*item);
@@ -116,6 +159,34 @@ void UserMergeData::CheckCell(Position cell, bool inBag)
     }
     CheckContents(*item);
     TopUpCharge(*item);
+}
+
+// What an item holds may be unknown, too. An opened gift is never left empty: nothing would get it off the
+// board.
+void UserMergeData::CheckContents(MergeItem& item)
+{
+    for (std::vector<int>* rolled : { &item.refillProducts, &item.autoProducts, &item.prepareProducts })
+        DropUnknown(*rolled);
+    const auto* gift = MergeDataManager::Instance()->GetGiftConfig(item.groupId, item.mergeLevel);
+    if (!gift) {
+        DropUnknown(item.products);
+        return;
+    }
+    CheckPresents(item.products);
+    if (item.products.empty())
+        item.products = MergeDataManager::GetGiftProducts(*gift);
+}
+
+// The usual presents stand in when none is known.
+void UserMergeData::CheckPresents(std::vector<int>& presents)
+{
+    const std::vector<int> all = presents;
+    DropUnknown(presents);
+    if (presents.empty())
+        return;
+    for (const int mergeId : all)
+        if (!IsKnownId(mergeId))
+            SetAside(UnknownItem::Place::Queue, {}, ItemOf(mergeId));
 }
 
 void UserMergeData::RaiseMergedInfo(int mergeId, int state)
@@ -151,25 +222,27 @@ std::vector<Position> UserMergeData::RevealBagNeighbours(Position cell)
 void UserMergeData::CheckBaskets()
 {
     for (ContainerBag& bag : containerBag) {
-        std::erase_if(bag.mergeItemList, [](const MergeItemPtr& producer) {
-            return !MergeDataManager::Instance()->IsAvailableItem(producer->groupId, producer->mergeLevel);
-        });
-        for (const MergeItemPtr& producer : bag.mergeItemList)
-            CheckContents(*producer);
+        for (MergeItemPtr& producer : bag.mergeItemList)
+            if (IsKnown(*producer))
+                CheckContents(*producer);
+            else
+                SetAside(UnknownItem::Place::Basket, { bag.bagGroupId, 0 }, std::exchange(producer, nullptr));
+        std::erase(bag.mergeItemList, nullptr);
     }
 }
 
 void UserMergeData::CheckRewardItems()
 {
-    for (RewardItem& reward : rewardItems)
+    for (RewardItem& reward : std::exchange(rewardItems, {})) {
         for (const auto& [oldGroup, newGroup] : Replacements)
             if (reward.mergeId / 100 == oldGroup)
                 reward.mergeId = newGroup * 100 + reward.mergeId % 100;
-    std::erase_if(rewardItems, [](const RewardItem& reward) {
-        return !MergeDataManager::Instance()->IsAvailableItem(reward.mergeId);
-    });
-    for (RewardItem& reward : rewardItems)
-        DropUnknown(reward.products);
+        if (IsKnownId(reward.mergeId)) {
+            CheckPresents(reward.products);
+            rewardItems.push_back(std::move(reward));
+        } else
+            SetAside(UnknownItem::Place::Queue, {}, ItemOf(reward.mergeId, std::move(reward.products)));
+    }
 }
 
 void UserMergeData::CheckBusketExist()

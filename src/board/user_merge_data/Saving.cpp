@@ -5,13 +5,76 @@
 #include "framework/GameDebug.h"
 #include "sdk/QuillvanePlugin.h"
 
+#include <algorithm>
+#include <functional>
 #include <stdexcept>
 
 namespace {
 constexpr const char* Key = "UserMergeData";
 constexpr const char* UnreadableKey = "UserMergeDataUnreadable";
+constexpr const char* UnknownItemsKey = "UserMergeDataUnknownItems";
 // Set once the charges have been rolled by the present product tables.
 constexpr const char* RerolledKey = "Fixed40200";
+
+template <class T> bool IsReadable(const Json& json)
+{
+    try {
+        json.get<T>();
+        return true;
+    } catch (const std::exception&) {
+        return false;
+    }
+}
+
+// A bad value costs its own cell, and no other.
+template <class T> void MendValues(Json& values)
+{
+    for (Json& value : values)
+        if (!IsReadable<T>(value))
+            value = T {};
+}
+
+template <class T> void MendGrid(Json& grid)
+{
+    if (!grid.is_object() || !grid["values"].is_array())
+        return;
+    grid["row"] = Position::ColumnCount;
+    grid["col"] = Position::RowCount;
+    MendValues<T>(grid["values"]);
+    while (grid["values"].size() < BoardCells.size())
+        grid["values"].push_back(T {});
+}
+
+template <class T> void MendList(Json& list)
+{
+    if (list.is_array())
+        std::erase_if(list.get_ref<Json::array_t&>(), std::not_fn(IsReadable<T>));
+}
+
+// Reads as much as there is. False for what is no board at all.
+bool ReadDamaged(const std::string& text, UserMergeData& data)
+{
+    Json json = Json::parse(text, nullptr, false);
+    if (!json.is_object())
+        return false;
+    for (const char* grid : { "mergeItems", "bagItems" })
+        MendGrid<UserMergeData::MergeItem>(json[grid]);
+    for (const char* grid : { "bagLockInfos", "bagProgress" })
+        MendGrid<int>(json[grid]);
+    if (Json& book = json["mergedInfos"]; book.is_object())
+        for (Json& column : book)
+            MendValues<int>(column);
+    MendList<UserMergeData::RewardItem>(json["rewardItems"]);
+    MendList<UserMergeData::ContainerBag>(json["containerBag"]);
+    if (!IsReadable<UserMergeData::ArrayMergeItem>(json["mergeItems"]))
+        return false;
+    // What is still wrong is missing from then on.
+    for (auto& [name, member] : json.items())
+        if (!IsReadable<UserMergeData>({ { name, member } }))
+            member = nullptr;
+    data = json.get<UserMergeData>();
+    return true;
+}
 }
 
 std::unique_ptr<UserMergeData> UserMergeData::LoadUserData()
@@ -23,13 +86,14 @@ std::unique_ptr<UserMergeData> UserMergeData::LoadUserData()
     }
 
     auto data = std::make_unique<UserMergeData>();
-    std::string error;
-    if (!ParseRecord(text, *data, &error)) {
-        // The player goes on with the start board; what was there is kept for support to mend.
+    if (std::string error; !ParseRecord(text, *data, &error)) {
+        // What was there is kept for support to mend.
         GameDebug::LogError("UserMergeData", error);
         DB::SetString(UnreadableKey, text);
-        return LoadAreaData();
+        if (!ReadDamaged(text, *data))
+            return LoadAreaData();
     }
+    data->unknownItems = DB::GetList<UnknownItem>(UnknownItemsKey);
     data->CheckUserData();
     if (DB::GetInt(RerolledKey) == 0) {
         DB::SetInt(RerolledKey, 1);
@@ -50,8 +114,13 @@ std::unique_ptr<UserMergeData> UserMergeData::LoadAreaData()
 
 void UserMergeData::SaveUserData(const UserMergeData* data)
 {
-    if (data)
-        DB::SetString(Key, RecordText(*data));
-    else
+    if (!data) {
         QuillvanePlugin::GA.LogEvent("PerhapLossData");
+        return;
+    }
+    DB::SetString(Key, RecordText(*data));
+    if (!data->unknownItems.empty())
+        DB::SetList(UnknownItemsKey, data->unknownItems);
+    else if (DB::HasKey(UnknownItemsKey))
+        DB::SetString(UnknownItemsKey, "");
 }
