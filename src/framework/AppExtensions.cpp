@@ -193,8 +193,13 @@ float ToSingle(std::string_view text)
 Ticks ToDate(std::string_view text)
 {
     DateTime date;
-    const int parts = std::sscanf(std::string(text).c_str(), "%d%*[-/.]%d%*[-/.]%d%*[ T]%d:%d:%d", &date.year,
-        &date.month, &date.day, &date.hour, &date.minute, &date.second);
+    int first = 0, second = 0, third = 0;
+    const int parts = std::sscanf(std::string(text).c_str(), "%d%*[-/.]%d%*[-/.]%d%*[ T]%d:%d:%d", &first,
+        &second, &third, &date.hour, &date.minute, &date.second);
+    const bool endsWithYear = third > 31;
+    date.year = endsWithYear ? third : first;
+    date.month = endsWithYear ? first : second;
+    date.day = endsWithYear ? second : third;
     const bool hasDate = parts >= 3 && date.year >= 1 && date.year <= 9999 && date.month >= 1
         && date.month <= 12 && date.day >= 1 && date.day <= 31;
     const bool hasTime = date.hour >= 0 && date.hour < 24 && date.minute >= 0 && date.minute < 60

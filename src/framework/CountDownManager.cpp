@@ -12,6 +12,7 @@
 static constexpr std::string_view StoreKey = "CountDownString";
 static constexpr float SaveInterval = 1;
 static constexpr float TextInterval = 0.5f;
+static constexpr Ticks LongestDrift = 10 * TicksPerSecond; // between two frames
 static const std::string NoTime = "00:00:00";
 
 CountDownManager::CountDownManager()
@@ -30,9 +31,12 @@ void CountDownManager::Load()
         const bool isRemoved = std::ranges::count(removedBeforeLoad, Id { item.key, item.type }) > 0;
         if (isRemoved || Find(item.key, item.type))
             continue;
-        countDowns.push_back({ .item = item, .timeSpan = item.timeLeft });
-        Measure(countDowns.back());
+        Running& running = countDowns.emplace_back();
+        running.item = item;
+        Measure(running);
+        running.item.timeLeft = running.timeSpan;
     }
+    HasClockJumped(TakeElapsedTime());
     removedBeforeLoad.clear();
     isLoaded = true;
 }
@@ -48,7 +52,7 @@ bool CountDownManager::StartCountDown(std::string_view key, double intervalSecon
     if (!running)
         running = &countDowns.emplace_back();
     const Ticks length = std::llround(intervalSecond * 1000) * (TicksPerSecond / 1000);
-    running->item = { std::string(key), Now(type) + length, type };
+    running->item = { std::string(key), Now(type) + length, type, length };
     running->timeSpan = length;
     running->isLeaving = false;
     running->text.clear();
@@ -74,6 +78,12 @@ void CountDownManager::Update()
     if (!isLoaded)
         return;
 
+    const Ticks elapsed = TakeElapsedTime();
+    for (Running& running : countDowns)
+        running.item.timeLeft -= elapsed;
+    if (HasClockJumped(elapsed))
+        return; // it may be right again in the next frame
+
     for (Running& running : countDowns) {
         Measure(running);
         if (running.timeSpan < 0 && !std::exchange(running.isLeaving, true))
@@ -97,24 +107,29 @@ void CountDownManager::Update()
     }
 }
 
-// What is left never grows: a count-down goes back with a clock that was set back.
-void CountDownManager::Measure(Running& running)
+// It ends when it was meant to. With a clock that was set back, the time that really passes counts.
+void CountDownManager::Measure(Running& running) const
 {
-    const Ticks now = Now(running.item.type);
-    if (running.item.endTime - now > running.timeSpan) {
-        running.item.endTime = now + running.timeSpan;
-        wantsSave = true;
-    }
-    running.timeSpan = running.item.endTime - now;
+    running.timeSpan = std::min(running.item.endTime - Now(running.item.type), running.item.timeLeft);
+}
+
+Ticks CountDownManager::TakeElapsedTime()
+{
+    const double before = std::exchange(lastRealTime, Clock::RealTime());
+    return std::llround((lastRealTime - before) * TicksPerSecond);
+}
+
+bool CountDownManager::HasClockJumped(Ticks elapsed)
+{
+    const Ticks before = std::exchange(lastNow, TimeNow());
+    return std::abs(lastNow - before - elapsed) > LongestDrift;
 }
 
 void CountDownManager::Save()
 {
     JsonTemplate<CountDownItem> stored;
-    for (const Running& running : countDowns) {
+    for (const Running& running : countDowns)
         stored.values.push_back(running.item);
-        stored.values.back().timeLeft = running.timeSpan;
-    }
     Preferences::SetString(StoreKey, RecordText(stored));
 }
 

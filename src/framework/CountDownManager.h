@@ -52,7 +52,7 @@ private:
         std::string key;
         Ticks endTime = 0;
         CountDownType type = CountDownType::Local;
-        Ticks timeLeft = std::numeric_limits<Ticks>::max(); // when it was stored
+        Ticks timeLeft = std::numeric_limits<Ticks>::max(); // no more than this, whatever the clock says
         JSON_FIELDS(CountDownItem, key, endTime, type, timeLeft)
     };
     struct Running {
@@ -68,7 +68,9 @@ private:
     const Running* Find(std::string_view key, CountDownType type) const;
     Running* Find(std::string_view key, CountDownType type);
     Ticks Now(CountDownType type) const;
-    void Measure(Running& running);
+    void Measure(Running& running) const;
+    Ticks TakeElapsedTime();
+    bool HasClockJumped(Ticks elapsed);
     static void RefreshText(Running& running);
 
     bool isLoaded = false;
@@ -78,5 +80,7 @@ private:
     std::vector<Id> removedBeforeLoad;
     bool wantsSave = false;
     float saveTime = 0;
+    double lastRealTime = 0;
+    Ticks lastNow = 0;
     int additionalMinutes = 0;
 };

@@ -14,9 +14,9 @@ public:
     enum class TimerEnum { ERunning, EStop };
 
     // Seconds since the game has loaded its settings.
-    static float GetGameTimeSinceStartUp() { return currentTime; }
+    static float GetGameTimeSinceStartUp() { return static_cast<float>(currentTime); }
     // The same, but never 0.
-    static float GetSysTimeSinceStartUp() { return currentTime == 0 ? 0.2f : currentTime; }
+    static float GetSysTimeSinceStartUp() { return currentTime == 0 ? 0.2f : GetGameTimeSinceStartUp(); }
     static float DeltaTime() { return deltaTime; }
     static std::int64_t MillisecondNow() { return static_cast<std::int64_t>(currentTime * 1000); }
 
@@ -38,13 +38,14 @@ public:
 
 private:
     struct DelayAction {
-        float dueTime = 0;
+        double dueTime = 0;
         std::function<bool()> condition; // without one, it waits for the due time
         Action action;
         bool IsDue() const { return condition ? condition() : currentTime > dueTime; }
     };
 
-    static inline float currentTime = 0, deltaTime = 0;
+    static inline double currentTime = 0; // after days, a float would stand still
+    static inline float deltaTime = 0;
     static inline std::vector<DelayAction> waiting;
 
     std::int64_t startTime = -1; // -1 while it is stopped

@@ -42,7 +42,8 @@ TEST(AppExtensionsTest, ReadsNumbersAndDates)
     EXPECT_EQ(AppExtensions::ToDate("2024-02-29 12:00:00"), noon);
     EXPECT_EQ(AppExtensions::ToDate("2024/2/29T12:00"), noon);
     EXPECT_EQ(AppExtensions::ToDate("2024-2-29"), noon - Seconds(12 * 3600));
-    for (const char* wrong : { "", "soon", "2023-02-29", "2024-13-01", "2024-01-01 25:00" })
+    EXPECT_EQ(AppExtensions::ToDate("02/29/2024 12:00:00"), noon);
+    for (const char* wrong : { "", "soon", "2023-02-29", "29/02/2024", "2024-13-01", "2024-01-01 25:00" })
         EXPECT_EQ(AppExtensions::ToDate(wrong), 0) << wrong;
     EXPECT_EQ(AppExtensions::ToChallengeDay(noon), "2024_02_29");
 }

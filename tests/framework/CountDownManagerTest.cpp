@@ -95,6 +95,30 @@ TEST_F(CountDownManagerTest, TakesNoLongerWhenTheClockIsSetBack)
     EXPECT_EQ(ends, 1);
 }
 
+TEST_F(CountDownManagerTest, AClockThatIsWrongForAMomentChangesNothing)
+{
+    CountEnds("Offer");
+    manager->StartCountDown("Offer", 7200, Local);
+    Wait(1);
+    for (const int days : { 400, -400 }) {
+        Clock::Shift(days * TicksPerDay);
+        Wait(1);
+        Clock::Shift(-days * TicksPerDay);
+        Wait(1);
+        Wait(1);
+    }
+    // It may be behind for longer, too.
+    Clock::Shift(-TicksPerDay);
+    for (int i = 0; i < 10; ++i)
+        Wait(60);
+    EXPECT_EQ(manager->GetCountDownTimeSpan("Offer", Local), (7200 - 607) * TicksPerSecond);
+    Clock::Shift(TicksPerDay);
+    Wait(1);
+    Wait(1);
+    EXPECT_EQ(manager->GetCountDownTimeSpan("Offer", Local), (7200 - 609) * TicksPerSecond);
+    EXPECT_EQ(ends, 0);
+}
+
 TEST_F(CountDownManagerTest, RunsOnWhenItIsStartedAgain)
 {
     bool existedInCallback = false;

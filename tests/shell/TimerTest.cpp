@@ -33,6 +33,17 @@ TEST_F(TimerTest, RunsWhatIsDueInTheOrderInWhichItWasAdded)
     EXPECT_EQ(ran.size(), 4u);
 }
 
+TEST_F(TimerTest, GoesOnAfterDaysOfPlay)
+{
+    Timer::Update(30 * 86'400);
+    const std::int64_t start = Timer::MillisecondNow();
+    Timer::AddDelayFunc(0.95f, Note(1));
+    for (int frame = 0; frame < 60; ++frame)
+        Timer::Update(1 / 60.f);
+    EXPECT_NEAR(static_cast<double>(Timer::MillisecondNow() - start), 1000, 2);
+    EXPECT_THAT(ran, ElementsAre(1));
+}
+
 TEST_F(TimerTest, AMistakeMakesNothingRunTwice)
 {
     Timer::AddDelayFunc(0.1f, Note(1));

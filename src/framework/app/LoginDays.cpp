@@ -1,12 +1,24 @@
 #include "framework/App.h"
 #include "framework/DB.h"
 
-static int lastLoginDay = 0;
+// Days are counted from the first of year 1. The save also keeps the day of the year, which other builds
+// know.
+static int lastLoginDate = 0;
 static int totalLoginCount = 0, todayLoginCount = 0, continuousLoginCount = 0;
+
+static int DayOfYear(int date)
+{
+    return DateTime::FromTicks(date * TicksPerDay).dayOfYear;
+}
+
+static int Today()
+{
+    return static_cast<int>(Clock::LocalNow() / TicksPerDay);
+}
 
 int App::LastLoginDay()
 {
-    return lastLoginDay;
+    return DayOfYear(lastLoginDate);
 }
 int App::TotalLoginCount()
 {
@@ -21,26 +33,47 @@ int App::ContinuousLoginCount()
     return continuousLoginCount;
 }
 
-static int Today()
-{
-    return DateTime::FromTicks(Clock::LocalNow()).dayOfYear;
-}
-
 static void Store(std::string_view key, int& count, int value)
 {
     count = value;
     DB::SetInt(key, value);
 }
 
+static void StoreLoginDate(int date)
+{
+    lastLoginDate = date;
+    DB::SetInt("LastLoginDay", DayOfYear(date));
+    DB::SetInt("LastLoginDate", date);
+}
+
+// Another build may have stored only the day of the year: then it is the latest such day.
+static int FindLoginDate(int today)
+{
+    constexpr int LongestSearch = 8 * 366; // leap days are rare
+    const int dayOfYear = DB::GetInt("LastLoginDay", DayOfYear(today));
+    int date = DB::GetInt("LastLoginDate");
+    if (date <= 0 || DayOfYear(date) != dayOfYear)
+        for (date = today; DayOfYear(date) != dayOfYear && today - date < LongestSearch;)
+            --date;
+    return date;
+}
+
+// With a clock that was set back, a player was away for most of a year.
+static int DaysBetween(int before, int today)
+{
+    const int days = today - before;
+    return days >= 0 ? days : 365 + days % 365;
+}
+
 void App::RefreshAppLanuchInfo()
 {
     const int today = Today();
-    Store("LastLoginDay", lastLoginDay, DB::GetInt("LastLoginDay", today));
+    StoreLoginDate(FindLoginDate(today));
     Store("TotalLoginCount", totalLoginCount, DB::GetInt("TotalLoginCount", 1));
     Store("ContinuousLoginCount", continuousLoginCount, DB::GetInt("ContinuousLoginCount", 1));
     todayLoginCount = DB::GetInt("TodayLoginCount") + 1;
 
-    const int daysSince = (today - lastLoginDay + 365) % 365;
+    const int daysSince = DaysBetween(lastLoginDate, today);
     if (daysSince == 0) {
         Store("TodayLoginCount", todayLoginCount, todayLoginCount);
         OnTodayLogin();
@@ -50,7 +83,7 @@ void App::RefreshAppLanuchInfo()
     const bool hasInterrupted = daysSince > 1;
     Store("ContinuousLoginCount", continuousLoginCount, hasInterrupted ? 1 : continuousLoginCount + 1);
     OnContinuousLogin(hasInterrupted);
-    Store("LastLoginDay", lastLoginDay, today);
+    StoreLoginDate(today);
     Store("TotalLoginCount", totalLoginCount, totalLoginCount + 1);
     Store("TodayLoginCount", todayLoginCount, 1);
     DB::DeleteKey("EveryDayFlag");
@@ -63,7 +96,7 @@ bool App::StartPerDayLogic(std::string_view flag)
 {
     const std::string used = DB::GetString("EveryDayFlag");
     const std::string line = "\n" + std::string(flag);
-    if (lastLoginDay != Today() || (used + "\n").find(line + "\n") != used.npos)
+    if (lastLoginDate != Today() || (used + "\n").find(line + "\n") != used.npos)
         return false;
     DB::SetString("EveryDayFlag", used + line);
     return true;

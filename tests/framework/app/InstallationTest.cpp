@@ -67,6 +67,28 @@ TEST_F(InstallationTest, CountsLoginDays)
     EXPECT_THAT(loginAfter(1), ElementsAre("continued", "day +1", "login"));
 }
 
+TEST_F(InstallationTest, EveryOtherDateIsAnotherDay)
+{
+    const auto login = [this](int year, int month, int day) {
+        const Ticks noon = DateTime { .year = year, .month = month, .day = day, .hour = 12 }.ToTicks();
+        Clock::Shift(noon - Clock::LocalNow());
+        TestApp& app = Launch();
+        app.RefreshAppLanuchInfo();
+        return app.notes;
+    };
+    login(2024, 12, 31);
+    EXPECT_THAT(login(2025, 1, 1), ElementsAre("continued", "day +1", "login")) << "after a leap year";
+    EXPECT_THAT(login(2026, 1, 1), ElementsAre("interrupted", "day +365", "login"));
+    EXPECT_THAT(login(2025, 12, 27), ElementsAre("interrupted", "day +360", "login"))
+        << "the clock was set back";
+
+    // A build that knows no full date was here meanwhile.
+    login(2024, 12, 30);
+    DB::SetInt("LastLoginDay", 366);
+    EXPECT_THAT(login(2025, 1, 1), ElementsAre("continued", "day +1", "login"));
+    EXPECT_EQ(App::LastLoginDay(), 1);
+}
+
 TEST_F(InstallationTest, FlagsHoldForOneLoginDay)
 {
     Launch().RefreshAppLanuchInfo();
