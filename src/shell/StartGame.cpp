@@ -1,6 +1,7 @@
 #include "shell/StartGame.h"
 
 #include "engine/core/Log.h"
+#include "engine/files/FolderLock.h"
 #include "engine/scene/Scene.h"
 #include "framework/GameBundleManager.h"
 #include "framework/RegisterComponents.h"
@@ -8,6 +9,7 @@
 #include "ui/RegisterComponents.h"
 
 #include <SDL.h>
+#include <optional>
 
 namespace {
 std::string TakeText(char* fromSdl)
@@ -28,6 +30,10 @@ EngineOptions DefaultOptions()
 
 std::unique_ptr<Engine> StartGame(const EngineOptions& options)
 {
+    // Two games would overwrite each other's save.
+    static std::optional<FolderLock> save;
+    save.reset();
+    save.emplace(options.dataFolder);
     auto engine = std::make_unique<Engine>(options);
     RegisterFrameworkComponents();
     RegisterUIComponents();

@@ -4,6 +4,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/files/Files.h"
+#include "engine/files/FolderLock.h"
 #include "engine/files/Preferences.h"
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/HitTest.h"
@@ -20,6 +21,7 @@
 #include "shell/UIMainLoading.h"
 
 #include <filesystem>
+#include <optional>
 
 TEST_F(GameTest, LeadsFromTheLogoToTheHome)
 {
@@ -80,6 +82,15 @@ TEST_F(GameTest, APauseSavesWhatTheNextStartFinds)
     Start();
     EnterHome();
     EXPECT_EQ(LocalUser::Current().coins, coins);
+}
+
+TEST_F(GameTest, ASecondGameLeavesTheSaveAlone)
+{
+    std::optional<FolderLock> firstGame(folder / "data");
+    EXPECT_THROW(Start(), std::runtime_error);
+    firstGame.reset();
+    Start();
+    EXPECT_THROW(FolderLock(folder / "data"), std::runtime_error);
 }
 
 TEST_F(GameTest, TheClockMayBeMovedAtWill)
