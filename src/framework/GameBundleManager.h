@@ -38,6 +38,11 @@ public:
     static std::vector<std::string> GetPrefabNames(); // of all loaded bundles
     // Reads which versions there are. Wait for its end before any bundle is loaded.
     static Routine Init(RemoteServerType serverType, std::string cdnUrl, std::vector<std::string> backupUrls);
+    // Around all loading of a state. When newer content kept a start from getting through, the next one uses
+    // what is packed with the game.
+    static void BeginTrial();
+    static void PassTrial();
+    static void EndTrial(); // without a result
     // One frame of the requests; the application calls it.
     static void Update();
     // Unloads everything and forgets all requests and listeners: at the end of a program or test.

@@ -140,6 +140,7 @@ void State::ReLoad()
 
 void State::StartLoading(StateFlow newFlow)
 {
+    GameBundleManager::BeginTrial();
     startLoadTime = Clock::GameTime();
     ChangeFlow(newFlow);
     isLoadComplete = false;
@@ -168,6 +169,7 @@ Routine State::TryComplete()
     completing.StopWith(&App::Instance()->GetAppLoader());
     co_await completing;
 
+    GameBundleManager::PassTrial();
     ChangeFlow(StateFlow::LoadComplete);
     GameDebug::DebugTrace(Tag(), "LoadComplete");
     GameDebug::Log("执行顺序", "---LoadComplete");

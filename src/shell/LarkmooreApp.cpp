@@ -79,8 +79,15 @@ void ShowUpgradeProgress(const BundleRequest& request, float progress)
         bar->SetProcess(progress);
 }
 
+void ShowUpgradeTip(bool isShown)
+{
+    if (auto* bar = UIMainLoading::Instance())
+        bar->ShowUpgradeTip(isShown);
+}
+
 void EnterStartState()
 {
+    ShowUpgradeTip(false);
     App::Instance()->ChangeState(std::make_unique<StartState>());
 }
 }
@@ -159,6 +166,7 @@ Routine LarkmooreApp::StartGame()
         EnterStartState();
         co_return;
     }
+    ShowUpgradeTip(true);
     GameBundleManager::StartForceUpgrade(
         EnterStartState, [](const GameBundleManager::FailedRequests&) { EnterStartState(); });
     QuillvanePlugin::GA.LogEvent("Bundle:Upgrade_NoTips");

@@ -33,10 +33,15 @@ float Now()
 
 using ProgressListener = Callback<const BundleRequest&, float>;
 
-bool IsOnDevice(int roomId)
+// The newest one, or -1.
+int FindRoomOnDevice()
 {
-    const std::vector<std::string> bundles = RoomManager::BundlesOf(roomId);
-    return std::ranges::all_of(bundles, GameBundleManager::ExistInLocal);
+    int room = LocalUser::Current().availableRoomIndex;
+    while (room >= 0
+        && !std::ranges::all_of(
+            RoomManager::BundlesOf(RoomOrderManager::GetRoomId(room)), GameBundleManager::ExistInLocal))
+        --room;
+    return room;
 }
 }
 
@@ -132,7 +137,7 @@ void UILoading::OnUpdate()
     RefreshTip();
     if (showTime > 0 && Now() - showTime > StuckSeconds) {
         helpBtn->GetNode().SetActive(true);
-        skipDownloadBtn->GetNode().SetActive(true);
+        skipDownloadBtn->GetNode().SetActive(FindRoomOnDevice() >= 0);
     }
     if (!EndShow())
         return;
@@ -212,12 +217,6 @@ void UILoading::AskToSkip()
 // The next start shows the newest room that is on the device.
 void UILoading::SkipDownload()
 {
-    LocalUser& user = LocalUser::Current();
-    for (int room = user.availableRoomIndex; room >= 0; --room) {
-        if (!IsOnDevice(RoomOrderManager::GetRoomId(room)))
-            continue;
-        user.SetFixedViewRoomIndex(room);
-        Timer::AddDelayFunc(0.5f, Application::Quit);
-        return;
-    }
+    LocalUser::Current().SetFixedViewRoomIndex(FindRoomOnDevice());
+    Timer::AddDelayFunc(0.5f, Application::Quit);
 }

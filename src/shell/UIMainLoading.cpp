@@ -14,12 +14,19 @@ void UIMainLoading::Describe(Fields& field)
 {
     field("progress", progress);
     field("progressBg", progressBg);
+    field("upgradeTip", upgradeTip);
 }
 
 void UIMainLoading::SetProcess(float share)
 {
     if (progress)
         progress->SetFillAmount(share);
+}
+
+void UIMainLoading::ShowUpgradeTip(bool isShown)
+{
+    if (upgradeTip)
+        upgradeTip->SetActive(isShown);
 }
 
 void UIMainLoading::OnLoadComplete()

@@ -12,6 +12,7 @@ public:
     static UIMainLoading* Instance() { return instance; }
 
     void SetProcess(float share); // fills the bar
+    void ShowUpgradeTip(bool isShown); // tells how long the player waits for newer content
     void OnLoadComplete(); // makes room for the start button
     void Destory();
 
@@ -22,5 +23,5 @@ private:
     static inline Ref<UIMainLoading> instance;
 
     Ref<Image> progress;
-    Ref<Node> progressBg;
+    Ref<Node> progressBg, upgradeTip;
 };

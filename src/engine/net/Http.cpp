@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cmath>
 #include <curl/curl.h>
 
 namespace {
@@ -97,6 +98,7 @@ void HttpRunner::SetUp(Transfer& transfer)
     set(CURLOPT_MAXREDIRS, MaxRedirects);
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(request.timeout * 1000));
+    set(CURLOPT_TIMEOUT_MS, static_cast<long>(std::ceil(request.timeLimit * 1000)));
     set(CURLOPT_LOW_SPEED_LIMIT, 1L);
     set(CURLOPT_LOW_SPEED_TIME, std::max(1L, std::lround(request.timeout)));
 
@@ -235,6 +237,12 @@ HttpRequest& HttpRequest::SetBody(std::string bytes)
 HttpRequest& HttpRequest::SetTimeout(float seconds)
 {
     timeout = seconds;
+    return *this;
+}
+
+HttpRequest& HttpRequest::SetTimeLimit(float seconds)
+{
+    timeLimit = seconds;
     return *this;
 }
 

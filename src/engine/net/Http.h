@@ -28,6 +28,7 @@ public:
         const std::string& name, const std::string& value); // no other headers are invented
     HttpRequest& SetBody(std::string bytes);
     HttpRequest& SetTimeout(float seconds); // without any progress; 30 at first
+    HttpRequest& SetTimeLimit(float seconds); // altogether, however it goes on; none at first
     HttpRequest& SetSizeLimit(
         std::int64_t bytes); // a larger answer is a DataProcessingError; 64 MiB at first
 
@@ -55,6 +56,7 @@ private:
     std::map<std::string, std::string> headers;
     std::optional<std::string> requestBody;
     float timeout = 30;
+    float timeLimit = 0; // 0 for none
     std::int64_t sizeLimit = 64 << 20;
     Signal finished;
     Result result = Result::InProgress;

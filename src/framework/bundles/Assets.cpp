@@ -80,7 +80,8 @@ bool GameBundleManager::OpenStartBundle()
 {
     if (!OpenNow("start", Application::ContentFolder() + "/start"))
         return false;
-    BundleData::Get().loadedBundles["start"]->File().Load<SpriteAtlas>("start_atlas"); // no catalogue lists it
+    BundleData::Get().loadedBundles["start"]->File().Load<SpriteAtlas>(
+        "start_atlas"); // no catalogue lists it
     return true;
 }
 
@@ -164,6 +165,8 @@ void GameBundleManager::UnLoad(const std::string& bundleName)
 {
     BundleData& data = BundleData::Get();
     data.DropRequests(bundleName, BundleRequest::State::Local);
+    std::erase_if(
+        data.interrupted, [&](const auto& request) { return request->GetBundleName() == bundleName; });
     const auto found = data.loadedBundles.find(bundleName);
     if (found == data.loadedBundles.end()) {
         GameDebug::Log("GameBundleManager", "<color=red>{}</color> has been unloaded!", bundleName);

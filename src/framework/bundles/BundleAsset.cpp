@@ -3,7 +3,6 @@
 #include "engine/draw/SpriteAtlas.h"
 #include "engine/files/BundleFile.h"
 #include "framework/App.h"
-#include "framework/bundles/BundleStructure.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -14,20 +13,6 @@ constexpr std::string_view LowSuffix = "_low";
 bool WantsHighQuality()
 {
     return !App::Instance() || App::Instance()->OpenHighQuality();
-}
-
-const std::vector<BundleStructure::ImageAtlas>& AtlasesOf(std::string_view bundle)
-{
-    static const std::vector<BundleStructure::ImageAtlas> none;
-    const BundleStructure::Bundle* entry = BundleStructure::Instance().Find(bundle);
-    return entry ? entry->atlas : none;
-}
-
-bool Lists(std::string_view bundle, std::string_view atlas)
-{
-    const auto& atlases = AtlasesOf(bundle);
-    return std::any_of(
-        atlases.begin(), atlases.end(), [&](const auto& listed) { return listed.name == atlas; });
 }
 }
 
@@ -51,9 +36,9 @@ void BundleAsset::LoadSpriteAtlas(std::string_view atlas)
 {
     const std::string full { atlas };
     const std::string low = full + std::string(LowSuffix);
-    if (!WantsHighQuality() && Lists(name, low) && TryLoad(low))
+    if (!WantsHighQuality() && file->Has(low, AssetType::Atlas) && TryLoad(low))
         return;
-    if (!Lists(name, full) || !TryLoad(full))
+    if (!TryLoad(full))
         throw std::runtime_error("图集[" + full + "]不存在请检查 BundleStructure.json !");
 }
 
@@ -63,9 +48,10 @@ void BundleAsset::LoadAllSpriteAtlas()
         LoadUnloadSpriteAtlas();
 }
 
+// The bundle itself knows them best: the catalogue may belong to an older or newer version of it.
 void BundleAsset::LoadUnloadSpriteAtlas()
 {
-    for (const auto& atlas : AtlasesOf(name))
-        if (!atlas.name.ends_with(LowSuffix))
-            LoadSpriteAtlas(atlas.name);
+    for (const BundleFile::Entry& entry : file->Entries())
+        if (entry.type == AssetType::Atlas && !entry.name.ends_with(LowSuffix))
+            LoadSpriteAtlas(entry.name);
 }

@@ -19,7 +19,7 @@ public:
     const std::string& GetHash128() const { return hash128; }
     BundleFile& File() const { return *file; }
 
-    // Throws for an atlas that neither the catalogue nor the bundle has.
+    // Throws for an atlas that the bundle does not have.
     void LoadSpriteAtlas(std::string_view atlas);
     void LoadAllSpriteAtlas(); // unless there are some already
     void LoadUnloadSpriteAtlas(); // those not loaded yet

@@ -4,6 +4,7 @@
 #include "engine/files/Files.h"
 
 #include <algorithm>
+#include <set>
 
 namespace {
 std::string Root()
@@ -39,6 +40,21 @@ void BundleCache::ClearOtherCache(const std::string& bundle, const std::string& 
     for (const std::string& version : Files::List(FolderOf(bundle)))
         if (version != hash)
             Files::Remove(PathOf(bundle, version));
+}
+
+void BundleCache::ClearAllBut(const std::vector<BundleVersionItem>& versions)
+{
+    std::set<std::string> kept;
+    for (const BundleVersionItem& version : versions)
+        kept.insert(PathOf(version.bundle, version.hash128));
+    for (const std::string& bundle : Files::List(Root())) {
+        const std::string folder = Root() + "/" + bundle;
+        for (const std::string& version : Files::List(folder))
+            if (!kept.contains(folder + "/" + version))
+                Files::Remove(folder + "/" + version);
+        if (Files::List(folder).empty())
+            Files::Remove(folder);
+    }
 }
 
 void BundleCache::ClearAll()

@@ -1,6 +1,9 @@
 #pragma once
 
+#include "framework/bundles/BundleVersion.h"
+
 #include <string>
+#include <vector>
 
 // The bundles that were downloaded: one file for each version of each bundle, in the data folder.
 class BundleCache {
@@ -10,5 +13,6 @@ public:
     // Drops every version of a bundle, or every one but this.
     static void ClearBundleCache(const std::string& bundle);
     static void ClearOtherCache(const std::string& bundle, const std::string& hash);
+    static void ClearAllBut(const std::vector<BundleVersionItem>& versions);
     static void ClearAll();
 };

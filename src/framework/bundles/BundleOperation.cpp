@@ -24,11 +24,12 @@ std::unique_ptr<BundleOperation> BundleOperation::Open(Target target)
     return operation;
 }
 
-std::unique_ptr<BundleOperation> BundleOperation::Download(const std::string& url, Target target)
+std::unique_ptr<BundleOperation> BundleOperation::Download(
+    const std::string& url, Target target, float timeLimit)
 {
     std::unique_ptr<BundleOperation> operation { new BundleOperation(std::move(target)) };
     operation->request = HttpRequest::Make(HttpRequest::Method::Get, url);
-    operation->request->SetTimeout(BundleData::PatienceSeconds);
+    operation->request->SetTimeout(BundleData::PatienceSeconds).SetTimeLimit(timeLimit);
     operation->request->Send();
     return operation;
 }

@@ -20,7 +20,8 @@ public:
     };
 
     static std::unique_ptr<BundleOperation> Open(Target target);
-    static std::unique_ptr<BundleOperation> Download(const std::string& url, Target target);
+    static std::unique_ptr<BundleOperation> Download(
+        const std::string& url, Target target, float timeLimit); // 0 for none
     ~BundleOperation();
 
     // Moves on; call it each frame.

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Math.h"
+#include "engine/device/Device.h"
 #include "engine/files/BundleFile.h"
 #include "engine/files/Files.h"
 #include "framework/GameDebug.h"
@@ -17,13 +18,6 @@ namespace {
 constexpr const char* Tag = "GameBundleManager";
 constexpr int MaxRetries = 3; // on one server
 constexpr int MaxReplacements = 3;
-
-// "http://server/cdn/release/android/7/ui/ui_hud" lies at "/release/android/7/ui/ui_hud" on each server.
-std::string PathOnServer(const std::string& url)
-{
-    const std::size_t platform = url.rfind("/android/");
-    return platform == url.npos || platform == 0 ? url : url.substr(url.rfind('/', platform - 1));
-}
 }
 
 BundleRequest::BundleRequest(const BundleVersionItem& newVersion, State newState, bool loadsAtlases)
@@ -120,18 +114,21 @@ void BundleRequest::Step()
 void BundleRequest::Send()
 {
     phase = Phase::Sent;
-    const BundleStructure::Bundle* entry = BundleStructure::Instance().Find(version.bundle);
-    const std::string packageName = BundleStructure::GetBundlePackageName(version.bundle);
+    const BundleData& data = BundleData::Get();
+    if (state == State::Local && HasStandIn() && !CanWaitForServer()) {
+        PostponeNewer();
+        version = *data.ownVersions.Find(version.bundle);
+    }
     if (state == State::CacheLoad) {
         const std::string file = BundleCache::PathOf(version.bundle, version.hash128);
         operation = BundleOperation::Open({ file, version.hash128 });
-    } else if (state == State::Local && entry && entry->local) {
-        version.url = GameBundleManager::GetBundlePath(packageName);
-        operation = BundleOperation::Open({ version.url, "" });
+    } else if (state == State::Local && data.IsPacked(version)) {
+        const std::string packageName = BundleStructure::GetBundlePackageName(version.bundle);
+        operation = BundleOperation::Open({ GameBundleManager::GetBundlePath(packageName), "" });
     } else {
         if (state == State::Local) {
             state = State::RemoteLoad;
-            version.url = BundleData::Get().ReleaseFolder() + packageName;
+            version.url = data.AddressOf(version);
         }
         Download();
     }
@@ -141,10 +138,37 @@ void BundleRequest::Download()
 {
     GameDebug::Log(Tag, "download {} hash:{}", version.url, version.hash128);
     isDownloading = true;
+    if (IsLoad(state))
+        GameBundleManager::EndTrial(); // it says nothing about the content that a player gives up waiting
     const std::string file = BundleCache::PathOf(version.bundle, version.hash128);
-    operation = BundleOperation::Download(version.url, { file, version.hash128, state == State::RemoteLoad });
+    const float timeLimit = HasStandIn() ? std::max(BundleData::Get().WaitLeft(), 1.f) : 0;
+    operation = BundleOperation::Download(
+        version.url, { file, version.hash128, state == State::RemoteLoad }, timeLimit);
     if (state == State::Download)
         GameBundleManager::OnBeforeDownload(*this, nullptr);
+}
+
+// Whether this is a newer version of what is packed with the game.
+bool BundleRequest::HasStandIn() const
+{
+    const BundleData& data = BundleData::Get();
+    const BundleVersionItem* own = data.ownVersions.Find(version.bundle);
+    return IsLoad(state) && own && own->hash128 != version.hash128 && data.IsPacked(*own);
+}
+
+bool BundleRequest::CanWaitForServer()
+{
+    BundleData& data = BundleData::Get();
+    return data.HasServer() && Device::Network() != Reachability::None && data.WaitLeft() > 0;
+}
+
+// It comes in the background, for a later load.
+void BundleRequest::PostponeNewer()
+{
+    BundleData& data = BundleData::Get();
+    data.Postpone(version);
+    if (data.HasServer() && !BundleData::Has(data.downloading, version.bundle))
+        Make(version, State::HotUpgrade, false).Start();
 }
 
 void BundleRequest::UpdateProgress()
@@ -200,10 +224,19 @@ void BundleRequest::Retry()
         ReplaceNotFound();
     else if (outcome == Outcome::Unusable)
         ReplaceUnusable();
+    else if (HasStandIn() && !CanWaitForServer())
+        Fail("no time to wait for ");
     else if (retryCount < MaxRetries)
         MakeAnother(version, state).Start();
     else
         TryNextServer();
+}
+
+void BundleRequest::Resume()
+{
+    retryCount = 0;
+    standbyUrls = BundleData::Get().backupUrls;
+    MakeAnother(version, State::Local).Start();
 }
 
 // A request in this one's place, for whoever waits for this one.
@@ -228,7 +261,7 @@ void BundleRequest::TryNextServer()
     const std::string server = standbyUrls.front();
     standbyUrls.erase(standbyUrls.begin());
     Log::Error("bundle {} change cdn to:{}", version.bundle, server);
-    version.url = server + PathOnServer(version.url);
+    version.url = server + BundleData::PathOnServer(version.url);
     retryCount = 0;
     MakeAnother(version, state).Start();
 }
@@ -262,11 +295,11 @@ void BundleRequest::ReplaceUnusable()
         return;
     }
     if (state == State::CacheLoad) {
-        ReplaceDownload();
+        MakeAnother(version, State::Local).Start();
         return;
     }
-    const std::string url = data.ReleaseFolder() + BundleStructure::GetBundlePackageName(version.bundle);
-    BundleRequest& download = MakeAnother({ version.bundle, version.hash128, url, {} }, State::RemoteLoad);
+    version.url = data.AddressOf(version);
+    BundleRequest& download = MakeAnother(version, State::RemoteLoad);
     if (GameBundleManager::OnBeforeDownload.Count() == 0)
         download.Start();
     else
@@ -274,27 +307,28 @@ void BundleRequest::ReplaceUnusable()
             download, [held = download.shared_from_this()] { held->Start(); });
 }
 
-// The packed version is there at once, even without a network; the newer one is fetched again for the next
-// load.
-void BundleRequest::ReplaceDownload()
+// What this build was made with stands in for newer content that can't be had.
+bool BundleRequest::TryOwnVersion()
 {
-    BundleData& data = BundleData::Get();
-    const BundleStructure::Bundle* entry = BundleStructure::Instance().Find(version.bundle);
-    if (!entry || !entry->local) {
-        MakeAnother(version, State::RemoteLoad).Start();
-        return;
-    }
-    MakeAnother(version, State::Local).Start();
-    if (data.HasServer()) {
-        data.hotUpgrades.Put(version);
-        data.hotUpgrades.Store();
-        Make(version, State::HotUpgrade, false).Start();
-    }
+    const BundleVersionItem* own = BundleData::Get().ownVersions.Find(version.bundle);
+    if (!IsLoad(state) || !own || own->hash128 == version.hash128)
+        return false;
+    if (HasStandIn())
+        PostponeNewer();
+    retryCount = replacementCount = 0;
+    standbyUrls = BundleData::Get().backupUrls;
+    MakeAnother(*own, State::Local).Start();
+    return true;
 }
 
 void BundleRequest::Fail(std::string_view reason)
 {
     Log::Error("{}{} state:{}", reason, version.bundle, EnumName(state));
-    BundleData::Get().failed.push_back(shared_from_this());
+    if (TryOwnVersion())
+        return;
+    BundleData& data = BundleData::Get();
+    data.failed.push_back(shared_from_this());
+    if (IsLoad(state) && outcome == Outcome::Error && completeCallback)
+        data.Interrupt(shared_from_this());
     GameBundleManager::OnBundleErrorHappen(*this);
 }

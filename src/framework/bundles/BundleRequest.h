@@ -58,6 +58,12 @@ public:
     void Step();
     // Goes on after a failure: again, on another server, or with another source.
     void Retry();
+    // Begins anew, after the network was away for long.
+    void Resume();
+    static bool IsLoad(State state) // somebody waits for the bundle
+    {
+        return state == State::CacheLoad || state == State::Local || state == State::RemoteLoad;
+    }
 
 private:
     enum class Phase {
@@ -85,7 +91,10 @@ private:
     void TryNextServer();
     void ReplaceNotFound();
     void ReplaceUnusable();
-    void ReplaceDownload();
+    bool HasStandIn() const;
+    static bool CanWaitForServer();
+    void PostponeNewer();
+    bool TryOwnVersion();
     void Fail(std::string_view reason);
 
     BundleVersionItem version;

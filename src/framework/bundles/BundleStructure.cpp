@@ -11,23 +11,41 @@
 
 namespace {
 constexpr const char* UpgradedKey = "UpgradedBundleStructure";
-constexpr const char* NeedClearKey = "NeedClearLocalBundleVersion";
 
 std::optional<BundleStructure> current;
 
-BundleStructure Load()
+BundleStructure LoadPacked()
 {
-    BundleStructure structure;
-    const std::string upgraded = BundleStructure::UpgradedBundleStructure();
-    if (ParseRecord(upgraded, structure) && structure.IsUsable())
-        return structure;
     const TextAsset* packed = Resources::LoadText("BundleStructure");
     if (!packed)
-        throw std::runtime_error("Resources目录中找不到BundleStructure.json文件,请勿随意挪动该文件到其它地方!");
+        throw std::runtime_error(
+            "Resources目录中找不到BundleStructure.json文件,请勿随意挪动该文件到其它地方!");
+    BundleStructure structure;
     if (std::string error; !ParseRecord(packed->Text(), structure, &error))
         throw std::runtime_error("BundleStructure.json: " + error);
     return structure;
 }
+}
+
+std::optional<BundleStructure> BundleStructure::ParseUpgrade(const std::string& text)
+{
+    BundleStructure upgrade;
+    if (!ParseRecord(text, upgrade) || !upgrade.IsUsable())
+        return std::nullopt;
+    const BundleStructure packed = LoadPacked();
+    for (const Bundle& bundle : packed.Bunldes)
+        if (bundle.local && !upgrade.Find(bundle.name)) {
+            Log::Error("A newer catalogue lacks {}", bundle.name);
+            return std::nullopt;
+        }
+    // Only the game itself knows what is packed with it, and under which names.
+    upgrade.packagePrefix = packed.packagePrefix;
+    upgrade.packageSuffix = packed.packageSuffix;
+    for (Bundle& bundle : upgrade.Bunldes) {
+        const Bundle* own = packed.Find(bundle.name);
+        bundle.local = own && own->local;
+    }
+    return upgrade;
 }
 
 const BundleStructure::Bundle* BundleStructure::Find(std::string_view bundleName) const
@@ -44,7 +62,8 @@ std::string BundleStructure::PackageName(const std::string& bundleName) const
     if (!isBlank(packagePrefix)) {
         const std::size_t slash = name.find('/');
         if (slash == name.npos || slash != name.rfind('/')) {
-            GameDebug::LogError("BundleStructure", "Bundle名称设置错误，Bundle名称必须包含\\，切只能有一个\\，当前名称为：" + name);
+            GameDebug::LogError("BundleStructure",
+                "Bundle名称设置错误，Bundle名称必须包含\\，切只能有一个\\，当前名称为：" + name);
             return name;
         }
         name.insert(slash + 1, packagePrefix + "_");
@@ -62,7 +81,9 @@ bool BundleStructure::IsUsable() const
 const BundleStructure& BundleStructure::Instance()
 {
     if (!current)
-        current = Load();
+        current = ParseUpgrade(UpgradedBundleStructure());
+    if (!current)
+        current = LoadPacked();
     return *current;
 }
 
@@ -79,17 +100,4 @@ std::string BundleStructure::UpgradedBundleStructure()
 void BundleStructure::SetUpgradedBundleStructure(const std::string& text)
 {
     Preferences::SetString(UpgradedKey, text);
-}
-
-bool BundleStructure::NeedClearLocalBundleVersion()
-{
-    return Preferences::Has(NeedClearKey);
-}
-
-void BundleStructure::SetNeedClearLocalBundleVersion(bool isNeeded)
-{
-    if (isNeeded)
-        Preferences::SetInt(NeedClearKey, 1);
-    else
-        Preferences::Delete(NeedClearKey);
 }

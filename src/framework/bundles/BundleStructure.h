@@ -3,6 +3,7 @@
 #include "engine/core/Json.h"
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -49,7 +50,6 @@ struct BundleStructure {
     // What a content server gave; "" for nothing. It takes effect at the next launch.
     static std::string UpgradedBundleStructure();
     static void SetUpgradedBundleStructure(const std::string& text);
-    // Tells the next launch to look at the packed bundles again.
-    static bool NeedClearLocalBundleVersion();
-    static void SetNeedClearLocalBundleVersion(bool isNeeded);
+    // Nothing for a text that is no catalogue of newer content for this build.
+    static std::optional<BundleStructure> ParseUpgrade(const std::string& text);
 };

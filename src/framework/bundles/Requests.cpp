@@ -1,5 +1,7 @@
 // The two queues of requests: loads, which somebody waits for, and downloads for later.
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/device/Device.h"
 #include "engine/files/BundleFile.h"
 #include "framework/GameDebug.h"
 #include "framework/bundles/BundleData.h"
@@ -13,9 +15,10 @@ using State = BundleRequest::State;
 
 constexpr int MaxActiveRequests = 10; // in each queue
 constexpr std::size_t MaxErrorLines = 30;
+constexpr double SecondsToNextAttempt = 5;
 
-// Finished requests stay until all have finished, so that a loading bar counts them. The callbacks of one may drop
-// another.
+// Finished requests stay until all have finished, so that a loading bar counts them. The callbacks of one may
+// drop another.
 void StepQueue(BundleData::Requests& queue)
 {
     int active = 0;
@@ -24,11 +27,6 @@ void StepQueue(BundleData::Requests& queue)
             request->Step();
     if (BundleData::IsIdle(queue))
         std::erase_if(queue, [](const auto& request) { return request->IsComplete(); });
-}
-
-bool IsLoad(State state)
-{
-    return state == State::CacheLoad || state == State::Local || state == State::RemoteLoad;
 }
 
 void FinishHotUpgrade(BundleData& data)
@@ -40,17 +38,31 @@ void FinishHotUpgrade(BundleData& data)
         GameBundleManager::OnHotUpgradeComplete();
 }
 
+// The player waits no longer: what is still missing comes while he plays.
+void ContinueInBackground(BundleData& data)
+{
+    std::erase_if(
+        data.loading, [](const auto& request) { return request->GetState() == State::ForceUpgrade; });
+    for (const BundleVersionItem& item : data.forceUpgrades.values)
+        BundleRequest::Make(item, State::HotUpgrade, false).Start();
+}
+
 // Whoever waits for the upgrade hears of it once, whatever later downloads bring.
 void FinishForceUpgrade(BundleData& data)
 {
-    if (!data.isForceUpgrading || !BundleData::IsIdle(data.loading))
+    if (!data.isForceUpgrading)
         return;
+    if (!BundleData::IsIdle(data.loading)) {
+        if (data.WaitLeft() > 0)
+            return;
+        ContinueInBackground(data);
+    }
     data.isForceUpgrading = false;
     const Action onComplete = std::exchange(data.onForceComplete, nullptr);
     const auto onError = std::exchange(data.onForceError, nullptr);
     BundleData::Requests failed = data.failed;
     std::erase_if(failed, [](const auto& request) { return request->GetState() != State::ForceUpgrade; });
-    if (!failed.empty()) {
+    if (!data.forceUpgrades.values.empty()) {
         onError(failed);
         return;
     }
@@ -75,6 +87,7 @@ void GameBundleManager::Update()
         data.toRetry.erase(data.toRetry.begin());
         request->Retry();
     }
+    data.ResumeInterrupted();
     FinishHotUpgrade(data);
     FinishForceUpgrade(data);
     ReportFailures(data);
@@ -102,11 +115,26 @@ void BundleData::DropRequests(const std::string& bundle, State state)
     std::erase_if(QueueOf(state), [&](const auto& request) { return request->GetBundleName() == bundle; });
 }
 
+void BundleData::Interrupt(std::shared_ptr<BundleRequest> load)
+{
+    interrupted.push_back(std::move(load));
+    nextAttempt = Clock::RealTime() + SecondsToNextAttempt;
+}
+
+void BundleData::ResumeInterrupted()
+{
+    if (interrupted.empty() || Clock::RealTime() < nextAttempt || Device::Network() == Reachability::None)
+        return;
+    for (const auto& load : std::exchange(interrupted, {}))
+        load->Resume();
+}
+
 float BundleData::SharedProgress(State state)
 {
     std::uint64_t received = 0, size = 0;
     for (const auto& request : QueueOf(state)) {
-        if (request->GetState() != state && !(IsLoad(state) && IsLoad(request->GetState())))
+        if (request->GetState() != state
+            && !(BundleRequest::IsLoad(state) && BundleRequest::IsLoad(request->GetState())))
             continue;
         received += request->GetDownloadedSize();
         size += request->GetSize();
@@ -117,7 +145,7 @@ float BundleData::SharedProgress(State state)
 BundleRequest& GameBundleManager::LoadBundle(const std::string& bundleName, bool autoLoadAtlas)
 {
     const BundleData& data = BundleData::Get();
-    if (BundleData::Has(data.loading, bundleName)) {
+    if (BundleData::Has(data.loading, bundleName) || BundleData::Has(data.interrupted, bundleName)) {
         Log::Error("Bundle:{} 已在请求队列!", bundleName);
         return BundleRequest::Empty();
     }
@@ -141,8 +169,8 @@ BundleRequest& GameBundleManager::DownloadBundle(const std::string& bundleName)
         || HasLoaded(bundleName) || ExistInLocal(bundleName) || !local)
         return BundleRequest::Empty();
     GameDebug::Log("GameBundleManager", "DownloadBundle:" + bundleName);
-    const std::string url = data.ReleaseFolder() + BundleStructure::GetBundlePackageName(bundleName);
-    return BundleRequest::Make({ bundleName, local->hash128, url, {} }, State::Download, false);
+    return BundleRequest::Make(
+        { bundleName, local->hash128, data.AddressOf(*local), {} }, State::Download, false);
 }
 
 bool GameBundleManager::IsDownloadingBundle(std::string_view bundle)
@@ -172,7 +200,8 @@ float GameBundleManager::GetProgress(State kind)
     float sum = 0;
     int count = 0;
     for (const auto& request : BundleData::Get().QueueOf(kind)) {
-        if (request->GetState() != kind && !(IsLoad(kind) && IsLoad(request->GetState())))
+        if (request->GetState() != kind
+            && !(BundleRequest::IsLoad(kind) && BundleRequest::IsLoad(request->GetState())))
             continue;
         sum += request->GetProgress();
         ++count;

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "framework/App.h"
 #include "framework/GameDebug.h"
 #include "framework/bundles/BundleCache.h"
@@ -14,11 +15,12 @@
 namespace {
 constexpr const char* Tag = "GameBundleManager";
 constexpr std::int64_t MaxTextSize = 8 << 20;
+constexpr float MaxTextSeconds = 60; // for one text, however slowly it comes
 
 std::shared_ptr<HttpRequest> Get(const std::string& url)
 {
     auto request = HttpRequest::Make(HttpRequest::Method::Get, url);
-    request->SetSizeLimit(MaxTextSize).SetTimeout(BundleData::PatienceSeconds);
+    request->SetSizeLimit(MaxTextSize).SetTimeout(BundleData::PatienceSeconds).SetTimeLimit(MaxTextSeconds);
     request->Send();
     return request;
 }
@@ -60,35 +62,41 @@ Routine FetchStructure(int version)
 {
     const auto request = Get(BundleData::Get().UpgradeFolder() + "BundleStructure.json");
     co_await request->Finished();
-    BundleStructure structure;
     if (!HasSucceeded(*request)) {
         ReportNetError(request->Error());
-    } else if (!ParseRecord(request->Body(), structure) || !structure.IsUsable()) {
+    } else if (!BundleStructure::ParseUpgrade(request->Body())) {
         ReportNetError("BundleStructure.json is no usable catalogue");
     } else {
         GameBundleManager::SetLocalBundleStructureVersionNum(version);
         BundleStructure::SetUpgradedBundleStructure(request->Body());
-        BundleStructure::SetNeedClearLocalBundleVersion(true);
     }
 }
 
 void FillUpgrades(StoredVersions& upgrades, const std::vector<std::string>& names,
     const BundleManifest& manifest, std::string_view message)
 {
-    const std::string folder = BundleData::Get().UpgradeFolder();
-    upgrades.values.clear();
+    BundleData& data = BundleData::Get();
+    const std::string folder = data.UpgradeFolder();
+    std::erase_if(upgrades.values, [&](const BundleVersionItem& waiting) {
+        const BundleManifest::Bundle* bundle = manifest.Find(waiting.bundle);
+        return !bundle || bundle->hash != waiting.hash128;
+    });
     for (const std::string& name : names) {
         const BundleManifest::Bundle* bundle = manifest.Find(name);
         if (!Files::IsSafeName(name) || !bundle || !BundleManifest::IsHash(bundle->hash)) {
             Log::Error("The content server names a bundle that it does not have: {}", name);
+            data.upgradeNumber = 0; // never whole, so that the next launch asks again
             continue;
         }
-        upgrades.Put({ name, bundle->hash, folder + BundleStructure::GetBundlePackageName(name),
-            bundle->dependencies });
+        const BundleVersionItem version { name, bundle->hash,
+            folder + BundleStructure::GetBundlePackageName(name), bundle->dependencies };
+        data.upgradeContent.push_back(version);
+        if (data.IsInUse(version))
+            continue; // from an upgrade that was cut short
+        upgrades.Put(version);
         GameDebug::Log(Tag, "<color=yellow>{}{} files!</color>", message, name);
     }
-    if (!upgrades.values.empty())
-        upgrades.Store();
+    upgrades.Store();
 }
 
 Routine PingServers(std::vector<std::string> servers, Callback<int, HttpRequest::Result, float> onAnswer)
@@ -129,10 +137,10 @@ Routine GameBundleManager::DetectVersion()
     if (build < config->minVersion || build > config->maxVersion
         || LocalBundleVersionNum() >= config->upgradeVersion) {
         OnGetUpgradeResult(UpgradeResult::VersionNoMatch);
+        StartHotUpgrade(); // what was lost since
     } else if (LocalBundleStructureVersionNum() < config->upgradeBundleStructureVersion) {
         co_await FetchStructure(config->upgradeBundleStructureVersion);
     } else {
-        SetLocalBundleVersionNum(config->upgradeVersion);
         CheckBundleUpgrade(*config);
     }
 }
@@ -160,8 +168,12 @@ void GameBundleManager::CompareToUpgradeBundle(
     const BundleManifest& serverManifest, const BundleUpgradeConfig& config)
 {
     BundleData& data = BundleData::Get();
+    data.upgradeNumber = config.upgradeVersion;
+    data.upgradeContent.clear();
+    Preferences::SetInt(BundleData::NewestUpgradeKey, config.upgradeVersion);
     FillUpgrades(data.hotUpgrades, config.upgradeBundles, serverManifest, "Need Hot Upgrade ");
     FillUpgrades(data.forceUpgrades, config.forceBundles, serverManifest, "Need Force Upgrade ");
+    data.StoreNumberOfWholeUpgrade();
     const bool hasHot = !data.hotUpgrades.values.empty();
     const bool hasForced = !data.forceUpgrades.values.empty();
     if (!hasHot && !hasForced)

@@ -10,6 +10,10 @@
 #include "framework/bundles/BundleManifest.h"
 #include "framework/bundles/BundleStructure.h"
 
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
 namespace {
 constexpr const char* VersionNumberKey = "LocalBundleVersionNum";
 constexpr const char* StructureNumberKey = "LocalBundleStructureVersionNum";
@@ -17,56 +21,96 @@ constexpr const char* AgreeKey = "Bundle_AgreeUpgrade";
 constexpr const char* PackageKey
     = "PackedContent"; // tells the content that came with the last launch's program
 
+// A start with newer content is on trial until it got through.
+constexpr const char* TrialKey = "ContentOnTrial";
+constexpr const char* FailuresKey = "FailedContentStarts";
+constexpr int MaxFailures = 2; // the player may have ended the first start himself
+
 std::string PackedManifestText()
 {
     return Files::Read(GameBundleManager::GetBundlePath(BundleManifest::FileName)).value_or("");
 }
 
-// Newer content was made for the game as it was packed before.
+void ForgetCatalogue()
+{
+    BundleStructure::SetUpgradedBundleStructure("");
+    GameBundleManager::SetLocalBundleStructureVersionNum(0);
+    BundleStructure::Reload();
+}
+
 void ForgetUpgrades()
 {
     BundleData& data = BundleData::Get();
     for (StoredVersions* list : { &data.localVersions, &data.hotUpgrades, &data.forceUpgrades })
         list->DeleteStored();
-    Preferences::Delete(VersionNumberKey);
-    BundleStructure::SetUpgradedBundleStructure("");
-    BundleStructure::Reload();
+    GameBundleManager::SetLocalBundleVersionNum(0);
+    ForgetCatalogue();
     GameBundleManager::SetAgreeUpgrade(false);
 }
 
-void ReadPackedVersions(const std::string& manifestText)
+// Newer content was made for the game as it was packed then.
+bool IsNewPackage(const std::string& manifest)
 {
-    StoredVersions& versions = BundleData::Get().localVersions;
-    versions.values.clear();
-    BundleManifest manifest;
-    if (std::string error; !ParseRecord(manifestText, manifest, &error)) {
-        Log::Error("下载Manifest错误： {}", error);
-        return;
-    }
-    for (const BundleStructure::Bundle& bundle : BundleStructure::Instance().Bunldes) {
-        const BundleManifest::Bundle* packed = manifest.Find(bundle.name);
-        if (!packed)
-            continue; // of newer content, which brings its version along
-        versions.Put({ bundle.name, packed->hash, "", packed->dependencies });
-        BundleCache::ClearOtherCache(bundle.name, packed->hash);
-    }
-    versions.Store();
+    const std::string package
+        = std::to_string(BundleData::BuildNumber()) + " " + BundleManifest::HashOf(manifest);
+    if (Preferences::GetString(PackageKey) == package)
+        return false;
+    Preferences::SetString(PackageKey, package);
+    Preferences::Delete(FailuresKey);
+    Preferences::Delete(TrialKey);
+    return true;
 }
 
-// A download that is not the version in use is older than what the game now comes with.
+// Newer content with which the game does not start is given up, and fetched once more at most.
+void GiveUpNewerContent()
+{
+    GameDebug::LogError(
+        "GameBundleManager", "The last start did not get through. The packed content is used");
+    ForgetUpgrades();
+    Preferences::Delete(TrialKey);
+    const int failures = Preferences::GetInt(FailuresKey) + 1;
+    Preferences::SetInt(FailuresKey, failures);
+    if (failures >= MaxFailures)
+        GameBundleManager::SetLocalBundleVersionNum(Preferences::GetInt(BundleData::NewestUpgradeKey));
+}
+
+void ReadOwnVersions(const std::string& manifestText)
+{
+    BundleVersion& versions = BundleData::Get().ownVersions;
+    versions.values.clear();
+    BundleManifest manifest;
+    if (std::string error; !ParseRecord(manifestText, manifest, &error))
+        Log::Error("下载Manifest错误： {}", error);
+    for (const BundleManifest::Bundle& bundle : manifest.bundles)
+        versions.values.push_back({ bundle.name, bundle.hash, "", bundle.dependencies });
+}
+
+// The game's own versions can always be read again. Only what is newer comes from the preferences.
+void FindLocalVersions(bool hasUpgrades)
+{
+    BundleData& data = BundleData::Get();
+    data.localVersions.Load();
+    std::vector<BundleVersionItem> stored = std::exchange(data.localVersions.values, data.ownVersions.values);
+    if (!hasUpgrades)
+        return;
+    std::ranges::copy(data.cacheVersions.values, std::back_inserter(stored));
+    for (BundleVersionItem& version : stored)
+        if (!version.url.empty() && !data.IsInUse(version) && Files::IsSafeName(version.bundle)
+            && BundleManifest::IsHash(version.hash128))
+            data.localVersions.Put(std::move(version));
+}
+
+// Whatever is neither in use nor wanted was replaced.
 void DropOldDownloads()
 {
     BundleData& data = BundleData::Get();
-    bool hasChanged = false;
-    for (const BundleVersionItem& local : data.localVersions.values) {
-        const BundleVersionItem* downloaded = data.cacheVersions.Find(local.bundle);
-        if (!downloaded || downloaded->hash128 == local.hash128)
-            continue;
-        hasChanged = data.cacheVersions.Remove(local.bundle);
-        BundleCache::ClearOtherCache(local.bundle, local.hash128);
-    }
-    if (hasChanged)
+    if (std::erase_if(data.cacheVersions.values, [&](const auto& version) { return !data.IsInUse(version); })
+        > 0)
         data.cacheVersions.Store();
+    std::vector<BundleVersionItem> kept;
+    for (const BundleVersion* list : { &data.localVersions, &data.hotUpgrades, &data.forceUpgrades })
+        std::ranges::copy(list->values, std::back_inserter(kept));
+    BundleCache::ClearAllBut(kept);
 }
 }
 
@@ -83,25 +127,41 @@ Routine GameBundleManager::Init(
         GameDebug::Log("GameBundleManager", "backup url:" + url);
 
     const std::string manifest = PackedManifestText();
-    const std::string package
-        = std::to_string(BundleData::BuildNumber()) + " " + BundleManifest::HashOf(manifest);
-    if (Preferences::GetString(PackageKey) != package) {
+    const bool isNew = IsNewPackage(manifest);
+    const bool hasFailed = Preferences::Has(TrialKey);
+    if (isNew)
         ForgetUpgrades();
-        Preferences::SetString(PackageKey, package);
-    } else if (BundleStructure::NeedClearLocalBundleVersion()) {
-        data.localVersions.DeleteStored();
-        BundleStructure::Reload();
-        BundleStructure::SetNeedClearLocalBundleVersion(false);
-    }
+    else if (hasFailed)
+        GiveUpNewerContent();
+    else if (!BundleStructure::ParseUpgrade(BundleStructure::UpgradedBundleStructure()))
+        ForgetCatalogue();
 
     data.hotUpgrades.Load();
     data.forceUpgrades.Load();
-    data.localVersions.Load();
-    if (data.localVersions.values.empty())
-        ReadPackedVersions(manifest);
     data.cacheVersions.Load();
+    ReadOwnVersions(manifest);
+    FindLocalVersions(!isNew && !hasFailed);
+    data.localVersions.Store();
     DropOldDownloads();
     co_return;
+}
+
+void GameBundleManager::BeginTrial()
+{
+    if (BundleData::Get().HasNewerContent())
+        Preferences::SetInt(TrialKey, 1);
+}
+
+void GameBundleManager::PassTrial()
+{
+    if (Preferences::Has(TrialKey))
+        Preferences::Delete(FailuresKey);
+    EndTrial();
+}
+
+void GameBundleManager::EndTrial()
+{
+    Preferences::Delete(TrialKey);
 }
 
 int GameBundleManager::LocalBundleVersionNum()

@@ -20,7 +20,7 @@ namespace {
 
 using Manager = GameBundleManager;
 using State = BundleRequest::State;
-using Upgrade = GameBundleManager::UpgradeResult;
+using Result = GameBundleManager::UpgradeResult;
 
 // A content server whose files a test puts in place.
 class ContentServer : public TestServer {
@@ -28,6 +28,7 @@ public:
     ContentServer()
     {
         Get(".*", [this](const httplib::Request& request, httplib::Response& response) {
+            beforeAnswer();
             const std::lock_guard lock(mutex);
             requests.push_back(request.path);
             const auto found = files.find(request.path);
@@ -50,6 +51,7 @@ public:
         for (const auto& [bundle, bytes] : content.files)
             Put("/upgrade/android/" + bundle, bytes);
     }
+    void BeforeAnswer(std::function<void()> action) { beforeAnswer = std::move(action); }
     int CountOf(const std::string& path)
     {
         const std::lock_guard lock(mutex);
@@ -57,6 +59,7 @@ public:
     }
 
 private:
+    std::function<void()> beforeAnswer = [] {};
     std::mutex mutex;
     std::map<std::string, std::string> files;
     std::vector<std::string> requests;
@@ -95,7 +98,7 @@ protected:
         Application::SetFolders(folder / "data", folder / "content");
         Preferences::Open(folder / "data/preferences");
         Manager::Init(Manager::RemoteServerType::Release, server.Url(), std::move(backups));
-        Manager::OnGetUpgradeResult.Add([this](Upgrade result) { upgrades.push_back(result); });
+        Manager::OnGetUpgradeResult.Add([this](Result result) { upgrades.push_back(result); });
         Manager::OnErrorHappen.Add([this](const Manager::FailedRequests& failed) {
             for (const auto& request : failed)
                 failures.push_back(request->GetBundleName());
@@ -113,6 +116,12 @@ protected:
                 std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
     }
+    // What the server has to offer comes while the game runs.
+    static void Upgrade()
+    {
+        Manager::DetectVersion();
+        Settle();
+    }
     // The text of a bundle, which is loaded for it; "" when that failed.
     static std::string Read(const std::string& bundle)
     {
@@ -125,7 +134,7 @@ protected:
 
     TestFolder folder;
     ContentServer server;
-    std::vector<Upgrade> upgrades;
+    std::vector<Result> upgrades;
     std::vector<std::string> failures;
     std::string errors;
 };
@@ -181,14 +190,14 @@ TEST_F(ContentTest, ANewerBundleIsUsedAtItsNextLoadAndAfterwardsWithoutTheServer
     Manager::OnHotUpgradeComplete.Add([&] { ++completed; });
     Manager::DetectVersion();
     Settle();
-    EXPECT_THAT(upgrades, ElementsAre(Upgrade::HotUpgrade));
+    EXPECT_THAT(upgrades, ElementsAre(Result::HotUpgrade));
     EXPECT_EQ(completed, 1);
     EXPECT_EQ(Manager::GetTextAsset("hud")->Text(), "old");
     EXPECT_EQ(Read("ui/hud"), "new");
 
     Manager::DetectVersion();
     Settle();
-    EXPECT_EQ(upgrades.back(), Upgrade::VersionNoMatch);
+    EXPECT_EQ(upgrades.back(), Result::VersionNoMatch);
     server.stop();
     Launch();
     EXPECT_EQ(Read("ui/hud"), "new");
@@ -276,7 +285,7 @@ TEST_F(ContentTest, ANewCatalogueTakesEffectAtTheNextLaunch)
     Launch();
     Manager::DetectVersion();
     Settle();
-    EXPECT_THAT(upgrades, ElementsAre(Upgrade::NetError));
+    EXPECT_THAT(upgrades, ElementsAre(Result::NetError));
     Launch();
     EXPECT_EQ(Read("ui/hud"), "old");
 
@@ -288,7 +297,7 @@ TEST_F(ContentTest, ANewCatalogueTakesEffectAtTheNextLaunch)
     Launch();
     Manager::DetectVersion();
     Settle();
-    EXPECT_EQ(upgrades.back(), Upgrade::HotUpgrade);
+    EXPECT_EQ(upgrades.back(), Result::HotUpgrade);
     Launch();
     EXPECT_EQ(Read("ui/hud"), "new");
     EXPECT_EQ(Read("ui/event"), "event");
@@ -302,7 +311,7 @@ TEST_F(ContentTest, AForcedUpgradeEndsExactlyOnce)
     Launch();
     Manager::DetectVersion();
     Settle();
-    EXPECT_THAT(upgrades, ElementsAre(Upgrade::ForceUpgrade));
+    EXPECT_THAT(upgrades, ElementsAre(Result::ForceUpgrade));
 
     int completed = 0, failed = 0;
     auto upgrade = [&] {
@@ -338,18 +347,239 @@ TEST_F(ContentTest, AForcedUpgradeEndsExactlyOnce)
     EXPECT_EQ(failed, 1);
 }
 
-TEST_F(ContentTest, ADamagedDownloadGivesWayToWhatIsPacked)
+// The newer version is fetched again at once, as the player's items may need it. What is packed stands in.
+TEST_F(ContentTest, ALostDownloadComesFromTheServerOrElseFromThePackage)
 {
     ContentSet({ { "ui/hud", "old" } }).WriteTo(folder / "content");
     const ContentSet newer({ { "ui/hud", "new" } });
+    const std::string cached = BundleCache::PathOf("ui/hud", newer.manifest.bundles[0].hash);
     server.PutUpgrade(newer, UpgradeOf({ "ui/hud" }));
     Launch();
-    Manager::DetectVersion();
-    Settle();
+    Upgrade();
     Files::Write(BundleCache::PathOf("ui/hud", newer.manifest.bundles[0].hash), "damaged");
     Launch();
+    EXPECT_EQ(Read("ui/hud"), "new");
+
+    Files::Remove(folder / "data/bundles");
+    server.Put("/upgrade/android/ui/hud", "altered");
+    Launch();
     EXPECT_EQ(Read("ui/hud"), "old");
-    EXPECT_EQ(Read("ui/hud"), "new"); // it has been fetched again meanwhile
+    Device::PretendNetwork(Reachability::None);
+    Launch();
+    EXPECT_EQ(Read("ui/hud"), "old");
+
+    Device::PretendNetwork(Reachability::LocalNetwork);
+    server.PutUpgrade(newer, UpgradeOf({ "ui/hud" }));
+    Launch();
+    Upgrade();
+    EXPECT_EQ(Read("ui/hud"), "new");
+}
+
+TEST_F(ContentTest, AnUpgradedBundleThatIsNotPackedKeepsItsAddress)
+{
+    ContentSet content({ { "ui/hud", "x" } });
+    content.Add("room/room1", "old", { .isPacked = false }).WriteTo(folder / "content");
+    server.Put("/release/android/1/room/room1", content.files["room/room1"]);
+    server.PutUpgrade(ContentSet({ { "room/room1", "new" } }), UpgradeOf({ "room/room1" }));
+    Launch();
+    Upgrade();
+    ASSERT_EQ(Read("room/room1"), "new");
+
+    Files::Remove(folder / "data/bundles");
+    Device::PretendNetwork(Reachability::None);
+    server.Put("/upgrade/android/room/room1", "altered");
+    server.Put("/release/android/1/room/room1", "altered");
+    Launch();
+    EXPECT_EQ(Read("room/room1"), "");
+    Device::PretendNetwork(Reachability::LocalNetwork);
+    server.PutUpgrade(ContentSet({ { "room/room1", "new" } }), UpgradeOf({ "room/room1" }));
+    Launch();
+    EXPECT_EQ(Read("room/room1"), "new");
+
+    // The server has moved on, and only the version of this build is left.
+    Files::Remove(folder / "data/bundles");
+    server.PutUpgrade(ContentSet({ { "room/room1", "newest" } }), {});
+    server.Put("/release/android/1/room/room1", content.files["room/room1"]);
+    Launch();
+    EXPECT_EQ(Read("room/room1"), "old");
+}
+
+TEST_F(ContentTest, AnUpgradeThatWasCutShortGoesOnAtTheNextStart)
+{
+    ContentSet({ { "ui/hud", "old" }, { "ui/shop", "old" } }).WriteTo(folder / "content");
+    const ContentSet newer({ { "ui/hud", "new" }, { "ui/shop", "new" } });
+    const std::string folderUrl = "/upgrade/android/";
+    server.PutUpgrade(newer, UpgradeOf({ "ui/hud", "ui/shop" }));
+    server.Put(folderUrl + "Android", "");
+    Launch();
+    Upgrade();
+    server.PutUpgrade(newer, UpgradeOf({ "ui/hud", "ui/shop" }));
+    server.Put(folderUrl + "ui/shop", "altered");
+    Launch();
+    Upgrade();
+    EXPECT_EQ(Manager::LocalBundleVersionNum(), 0);
+    server.PutUpgrade(newer, UpgradeOf({ "ui/hud", "ui/shop" }));
+    Launch();
+    Upgrade();
+    EXPECT_EQ(Read("ui/hud") + Read("ui/shop"), "newnew");
+    EXPECT_EQ(server.CountOf(folderUrl + "ui/hud"), 1);
+    EXPECT_EQ(Manager::LocalBundleVersionNum(), 1);
+}
+
+TEST_F(ContentTest, ACatalogueGoesWithItsNumber)
+{
+    ContentSet content({ { "ui/hud", "old" } });
+    content.WriteTo(folder / "content");
+    ContentSet newer({ { "ui/hud", "old" } });
+    newer.Add("ui/event", "event", { .isPacked = false });
+    BundleUpgradeConfig config = UpgradeOf({ "ui/event" });
+    config.upgradeBundleStructureVersion = 2;
+
+    // One that lacks what is packed would leave the game without it.
+    server.PutUpgrade(ContentSet({ { "ui/event", "event" } }), config);
+    Launch();
+    Upgrade();
+    EXPECT_THAT(upgrades, ElementsAre(Result::NetError));
+
+    server.PutUpgrade(newer, config);
+    for (const char* build : { "first", "second" }) {
+        content.Add(std::string("ui/") + build, build, {}).WriteTo(folder / "content");
+        newer.Add(std::string("ui/") + build, build, {});
+        server.PutUpgrade(newer, config);
+        for (int launch = 0; launch < 2; ++launch) {
+            Launch();
+            EXPECT_EQ(Read("ui/hud"), "old");
+            Upgrade();
+        }
+        EXPECT_TRUE(BundleStructure::Instance().Find("ui/event")) << build;
+        EXPECT_EQ(Read("ui/event"), "event") << build;
+    }
+}
+
+TEST_F(ContentTest, NewerContentWithWhichTheGameDoesNotStartIsGivenUp)
+{
+    ContentSet({ { "ui/hud", "old" } }).WriteTo(folder / "content");
+    server.PutUpgrade(ContentSet({ { "ui/hud", "bad" } }), UpgradeOf({ "ui/hud" }));
+    std::vector<std::string> seen;
+    for (int launch = 0; launch < 7; ++launch) {
+        Launch();
+        Manager::BeginTrial();
+        seen.push_back(Read("ui/hud"));
+        if (seen.back() != "bad")
+            Manager::PassTrial();
+        Upgrade();
+    }
+    EXPECT_THAT(seen, ElementsAre("old", "bad", "old", "bad", "old", "old", "old"));
+
+    BundleUpgradeConfig config = UpgradeOf({ "ui/hud" });
+    config.upgradeVersion = 2;
+    server.PutUpgrade(ContentSet({ { "ui/hud", "good" } }), config);
+    Launch();
+    Upgrade();
+    Launch();
+    EXPECT_EQ(Read("ui/hud"), "good");
+}
+
+TEST_F(ContentTest, ALoadGoesOnWhenTheNetworkIsBack)
+{
+    Clock::UseVirtualTime(0);
+    ContentSet content({ { "ui/hud", "x" } });
+    content.Add("ui/far", "far", { .isPacked = false }).WriteTo(folder / "content");
+    server.Put("/release/android/1/ui/far", "altered");
+    Launch();
+    int loaded = 0;
+    Manager::LoadBundle("ui/far", true).OnComplete([&](const auto&) { ++loaded; }).Start();
+    Settle();
+    EXPECT_THAT(failures, ElementsAre("ui/far"));
+    server.Put("/release/android/1/ui/far", content.files["ui/far"]);
+    Device::PretendNetwork(Reachability::None);
+    Clock::BeginFrame(60);
+    Settle();
+    EXPECT_EQ(loaded, 0);
+    Device::PretendNetwork(Reachability::LocalNetwork);
+    Settle();
+    EXPECT_EQ(loaded, 1);
+}
+
+TEST_F(ContentTest, NobodyWaitsLongForAForcedUpgrade)
+{
+    Clock::UseVirtualTime(0);
+    ContentSet({ { "ui/hud", "old" } }).WriteTo(folder / "content");
+    const ContentSet newer({ { "ui/hud", "new" } });
+    server.PutUpgrade(newer, UpgradeOf({}, { "ui/hud" }));
+    Launch();
+    Upgrade();
+    std::atomic<bool> isSlow = true;
+    server.BeforeAnswer([&] {
+        while (isSlow)
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    });
+    Launch();
+    int ends = 0;
+    Manager::StartForceUpgrade([&] { ++ends; }, [&](const auto&) { ++ends; });
+    for (int second = 0; second < 19; ++second) {
+        Clock::BeginFrame(1);
+        Manager::Update();
+    }
+    EXPECT_EQ(ends, 0);
+    Clock::BeginFrame(2);
+    Manager::Update();
+    EXPECT_EQ(ends, 1);
+
+    // It comes while the player is at play.
+    isSlow = false;
+    Settle();
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(Read("ui/hud"), "new");
+}
+
+TEST_F(ContentTest, ReplacedDownloadsLeaveTheDisk)
+{
+    ContentSet({ { "ui/hud", "0" } }).WriteTo(folder / "content");
+    for (int version = 1; version <= 3; ++version) {
+        BundleUpgradeConfig config = UpgradeOf({ "ui/hud" });
+        config.upgradeVersion = version;
+        server.PutUpgrade(ContentSet({ { "ui/hud", std::to_string(version) } }), config);
+        Launch();
+        Upgrade();
+    }
+    Launch();
+    EXPECT_EQ(Read("ui/hud"), "3");
+    EXPECT_EQ(Files::List(folder / "data/bundles/ui+hud").size(), 1);
+    ContentSet({ { "ui/hud", "4" } }).WriteTo(folder / "content");
+    Launch();
+    EXPECT_THAT(Files::List(folder / "data/bundles"), ElementsAre());
+}
+
+// Preferences of older builds have no checksum; nothing in them may stand between the game and its content.
+TEST_F(ContentTest, NoDamageToThePreferencesLocksTheGame)
+{
+    ContentSet content({ { "ui/hud", "old" } });
+    content.Add("ui/far", "far", { .isPacked = false }).WriteTo(folder / "content");
+    server.Put("/release/android/1/ui/far", content.files["ui/far"]);
+    server.PutUpgrade(ContentSet({ { "ui/hud", "new" } }), UpgradeOf({ "ui/hud" }));
+    Launch();
+    Upgrade();
+    ASSERT_EQ(Read("ui/hud") + Read("ui/far"), "newfar");
+    Stop();
+    BackgroundWork::WaitForAll();
+    const std::string file = folder / "data/preferences";
+    std::string whole = *Files::Read(file);
+    const std::size_t checksum = whole.find(" \"checksum\"");
+    whole.erase(checksum, whole.find('\n', checksum) + 1 - checksum);
+    for (std::size_t bit = 0; bit < whole.size() * 8; bit += 149) {
+        std::string damaged = whole;
+        damaged[bit / 8] = static_cast<char>(damaged[bit / 8] ^ 1 << bit % 8);
+        Files::Remove(file + ".old");
+        Files::Write(file, damaged);
+        Launch();
+        ASSERT_THAT(Read("ui/hud"), testing::AnyOf("new", "old")) << damaged;
+        ASSERT_EQ(Read("ui/far"), "far") << damaged;
+        Stop();
+        BackgroundWork::WaitForAll();
+        for (const char* aside : { ".broken", ".broken2" })
+            Files::Remove(file + aside);
+    }
 }
 
 TEST_F(ContentTest, UnpackedBundlesComeFromTheFirstServerThatHasThem)
