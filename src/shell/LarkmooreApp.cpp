@@ -74,20 +74,16 @@ void LogUpgrade(GameBundleManager::UpgradeResult result)
 
 void ShowUpgradeProgress(const BundleRequest& request, float progress)
 {
-    if (auto* bar = UIMainLoading::Instance();
-        bar && request.GetState() == BundleRequest::State::ForceUpgrade)
+    auto* bar = UIMainLoading::Instance();
+    if (!bar)
+        return;
+    bar->ShowUpgradeTip(GameBundleManager::IsRemoteLoading());
+    if (request.GetState() == BundleRequest::State::ForceUpgrade)
         bar->SetProcess(progress);
-}
-
-void ShowUpgradeTip(bool isShown)
-{
-    if (auto* bar = UIMainLoading::Instance())
-        bar->ShowUpgradeTip(isShown);
 }
 
 void EnterStartState()
 {
-    ShowUpgradeTip(false);
     App::Instance()->ChangeState(std::make_unique<StartState>());
 }
 }
@@ -101,6 +97,7 @@ LarkmooreApp::LarkmooreApp()
 LarkmooreApp::~LarkmooreApp()
 {
     Timer::ClearDelayTask();
+    HeartManager::LoadedHeart = false; // another game of this program has its own energy
     HudManager::Destroy();
     MapPopManager::Clear();
     HeartManager::LoadedHeart = false; // the next game must not save this one's energy before it has its own
@@ -166,7 +163,6 @@ Routine LarkmooreApp::StartGame()
         EnterStartState();
         co_return;
     }
-    ShowUpgradeTip(true);
     GameBundleManager::StartForceUpgrade(
         EnterStartState, [](const GameBundleManager::FailedRequests&) { EnterStartState(); });
     QuillvanePlugin::GA.LogEvent("Bundle:Upgrade_NoTips");

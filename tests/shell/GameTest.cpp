@@ -1,6 +1,7 @@
 #include "shell/GameTest.h"
 
 #include "economy/HeartConfig.h"
+#include "economy/HeartManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/files/Files.h"
@@ -82,6 +83,32 @@ TEST_F(GameTest, APauseSavesWhatTheNextStartFinds)
     Start();
     EnterHome();
     EXPECT_EQ(LocalUser::Current().coins, coins);
+}
+
+TEST_F(GameTest, EnergyThatRefilledWhileClosedOutlivesAKill)
+{
+    Start();
+    EnterHome();
+    HeartManager::UseHeart("Test", HeartManager::HeartCount() - 30, true);
+    Play(2);
+    Stop();
+    Clock::Shift(3600 * TicksPerSecond);
+    Start();
+    EnterHome();
+    Play(1);
+    const int refilled = HeartManager::HeartCount();
+    EXPECT_GT(refilled, 60);
+
+    // What it was spent on is not saved yet when the phone ends the game.
+    std::filesystem::copy_file(folder / "save", folder / "kept");
+    HeartManager::UseHeart("Test", 60, true);
+    Play(10);
+    Stop();
+    std::filesystem::copy_file(
+        folder / "kept", folder / "save", std::filesystem::copy_options::overwrite_existing);
+    Start();
+    EnterHome();
+    EXPECT_GE(HeartManager::HeartCount(), refilled);
 }
 
 TEST_F(GameTest, ASecondGameLeavesTheSaveAlone)

@@ -1,6 +1,7 @@
 // The servers that the game talks to, on this machine:
-//     local_services [--port 8790] [--content FOLDER] [--upgrades FILE]
+//     local_services [--port 8790] [--content FOLDER] [--upgrades FILE] [--trouble KIND]
 #include "local_services/ContentFiles.h"
+#include "local_services/Trouble.h"
 
 #include <cstdlib>
 #include <fmt/format.h>
@@ -10,11 +11,12 @@
 int main(int argumentCount, char** arguments)
 {
     std::map<std::string, std::string> options { { "--port", "8790" },
-        { "--content", "build/release/content_server" }, { "--upgrades", "" } };
+        { "--content", "build/release/content_server" }, { "--upgrades", "" }, { "--trouble", "" } };
     for (int i = 1; i < argumentCount; i += 2) {
         if (!options.contains(arguments[i]) || i + 1 == argumentCount) {
-            fmt::print(
-                stderr, "Usage: local_services [--port NUMBER] [--content FOLDER] [--upgrades FILE]\n");
+            fmt::print(stderr,
+                "Usage: local_services [--port NUMBER] [--content FOLDER] [--upgrades FILE] "
+                "[--trouble refuse|silence|drip|lie]\n");
             return 2;
         }
         options[arguments[i]] = arguments[i + 1];
@@ -26,6 +28,10 @@ int main(int argumentCount, char** arguments)
         std::fflush(stdout);
     });
     ServeContent(server, options["--content"], options["--upgrades"]);
+    if (!options["--trouble"].empty() && !MakeTrouble(server, options["--trouble"])) {
+        fmt::print(stderr, "There is no trouble called {}\n", options["--trouble"]);
+        return 2;
+    }
     const int port = std::atoi(options["--port"].c_str());
     fmt::print("Serving {} at http://127.0.0.1:{}\n", options["--content"], port);
     std::fflush(stdout);

@@ -182,6 +182,7 @@ void MapState::FinishLoading() const
     HatLotteryManager::Init();
 
     DB::UnlockWrite(); // it was locked while a save from the cloud was taken in
+    LocalUser::Current().SaveUserData(); // with the energy that refilled meanwhile, before any of it is spent
     ZazazEderidezIduvarive::Track_first_enter_map();
     if (auto* firstPicture = UIMainLoading::Instance()) {
         ZazazEderidezIduvarive::OnLogin();
