@@ -271,6 +271,35 @@ TEST_F(UIMergeTaskTest, TheTruckLoadsTwoRowsOfItems)
     }
 }
 
+TEST_F(UIMergeTaskTest, ALoadedTruckDrivesOffFromWhereItStood)
+{
+    LocalUser::Current().mergeLevel = 20;
+    LocalUser::Current().SetFinishMainChapter(true);
+    AddOrder(1, { Pretzel });
+    Put({ Wheat });
+    MergeTaskManager::Instance()->TryStartSubTasks();
+    SubTaskManager& feed = *SubTaskManager::Instance();
+    const auto order = std::make_shared<MergeTask::TaskItem>(
+        MergeTask::TaskItem { .type = MergeTask::TaskType::Sub, .rewards = { Reward(RewardType::Coin, 1) } });
+    order->collects.push_back({ Wheat, 1 });
+    feed.subTaskData = { .taskItem = order, .finishedCount = 1, .PlayedEnter = true };
+    Orders().push_back(order);
+    strip->RefreshCar();
+    strip->RefreshCarBoard();
+    Play(1);
+
+    const Node* truck = strip->Transform()->FindDeep("SubTaskCarPrefab");
+    const Node* tick = truck->FindDeep("CheckMark");
+    const auto standsInFront
+        = [&] { return truck->Parent()->SiblingIndex() < Cards()[0]->SiblingIndex(); };
+    truck->FindDeep("ButtonCollect")->Get<Button>()->Click();
+    ASSERT_FALSE(feed.HasTask());
+    EXPECT_TRUE(PlayUntil(5, [&] { return !truck->IsActive() || !standsInFront() || !tick->IsActive(); }));
+    EXPECT_FALSE(truck->IsActive());
+    Play(0.1);
+    EXPECT_FALSE(standsInFront());
+}
+
 TEST_F(UIMergeTaskTest, TheCardBesideTheTruckSaysWhatItMeans)
 {
     LocalUser::Current().mergeLevel = 20;

@@ -98,7 +98,8 @@ void UIMergeTask::RefreshAllUsingTaskItem()
     for (const Card& card : taskItems)
         if (!card->IsServed())
             card->RefreshView();
-    car->CheckFinished();
+    if (const auto* feed = SubTaskManager::Instance(); feed && feed->HasTask())
+        car->CheckFinished(); // a loaded truck keeps its ticks
 }
 
 void UIMergeTask::TrySortFinishedItem()
@@ -117,7 +118,7 @@ void UIMergeTask::PlaceInRow()
 {
     ChangeRow([this] {
         int place = FixedSlots;
-        if (const auto* feed = SubTaskManager::Instance(); feed && feed->HasTask())
+        if (car->IsHere())
             carBoard->Transform()->SetSiblingIndex(place++);
         else
             carBoard->Transform()->SetAsLastSibling();

@@ -18,6 +18,7 @@ public:
     Vec3 GetCollectPos(int collectIndex) const;
     Button* ButtonCollect() const { return btn; }
 
+    bool IsHere() const { return trans->IsActive(); } // until it has driven off
     void SetActive(bool isActive);
     void PlayShow(); // it comes
     void PlayIdle();
