@@ -1,8 +1,16 @@
 #include "home/UIDownloadingRoom.h"
 
+#include "home/UserRoomManager.h"
+#include "ui/StateUI.h"
+
 void UIDownloadingRoom::OpenRoomIndex(int newRoomIndex)
 {
     roomIndex = newRoomIndex;
+    CurrentUI().Pop(*this);
 }
 
-void UIDownloadingRoom::EnterRoom() { }
+void UIDownloadingRoom::EnterRoom()
+{
+    CurrentUI().ClosePop();
+    UserRoomManager::Instance()->OnRoomChange(roomIndex);
+}

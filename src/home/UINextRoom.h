@@ -5,6 +5,8 @@
 // Opens the next room once one is finished. While its art is on its way, the window can be left: it comes
 // back by itself.
 class UINextRoom final : public RoomDownloadWindow {
-    int TargetRoom() const override;
+    static int NextRoom();
+    int TargetRoom() const override { return NextRoom(); }
     void EnterRoom() override;
+    void OnPreShow() override;
 };

@@ -111,11 +111,13 @@ void DialogManager::Trigger(int roomIndex, TriggerType type, int furnitureId, Ac
 // Only what has been read to its end counts as seen.
 void DialogManager::Show(int groupId, int index, Action onComplete)
 {
-    UIDialog::ShowDialog(GetGroup(groupId), index, [groupId, index, onComplete] {
+    const bool isShown = UIDialog::ShowDialog(GetGroup(groupId), index, [groupId, index, onComplete] {
         onComplete();
         if (DialogManager* manager = Instance())
             manager->SetFinishGroup(groupId, index);
     });
+    if (!isShown) // a lesson waits for it
+        onComplete();
 }
 
 // --- Pictures ---

@@ -17,6 +17,7 @@ constexpr int Producer = 3, ProducerLevel = 4;
 const std::map<std::string_view, Action>& Preparations()
 {
     static const std::map<std::string_view, Action> all {
+        { "UIDialog", [] { UIDialog::ShowWholeDialog(*DialogManager::GetGroup(1), 1); } },
         { "UIMaxContainer", [] { CurrentUI().Get<UIMaxContainer>().SetData(Producer, ProducerLevel); } },
         { "UIMergeItemInfo",
             [] { CurrentUI().Get<UIMergeItemInfo>().SetItem(Producer, ProducerLevel, true, true); } },
@@ -28,9 +29,6 @@ const std::map<std::string_view, Action>& Preparations()
     };
     return all;
 }
-
-// These classes are there before their templates.
-constexpr std::string_view StillToCome[] { "UIDialog" };
 
 class AllWindowsTest : public GameTest {
 protected:
@@ -51,8 +49,6 @@ protected:
     template <std::derived_from<UIWindow> Window> void Open()
     {
         const std::string& name = UIWindowManager::GetWindowName<Window>();
-        if (std::ranges::count(StillToCome, name) > 0 && !GameBundleManager::GetPrefab(name))
-            return;
         errors.clear();
         try {
             if (const auto preparation = Preparations().find(name); preparation != Preparations().end())

@@ -54,6 +54,7 @@ TEST_F(GameTest, NothingCanBeTouchedWhileARoomLoads)
     Scene::Find("BtnLogin")->Get<Button>()->Click();
     for (int load = 0; load < 2; ++load) {
         ASSERT_TRUE(PlayUntil(LongEnough, isLoading));
+        DialogManager::Instance()->SetFinishGroup(1, 0); // no story after it
         ASSERT_TRUE(PlayUntil(LongEnough, [&] { return !isLoading() || reachesCounters(); }));
         EXPECT_FALSE(isLoading()) << load;
         Play(1);

@@ -14,6 +14,7 @@
 #include "framework/Resources.h"
 #include "framework/bundles/BundleStructure.h"
 #include "home/HudManager.h"
+#include "shell/DialogManager.h"
 #include "shell/StartGame.h"
 #include "support/TestFolder.h"
 #include "ui/UIWindowManager.h"
@@ -84,11 +85,15 @@ protected:
         const UIWindow* loading = UIWindowManager::Instance()->TryGetWindow("UILoading");
         return loading && loading->State() != UIWindowState::Hide;
     }
+    // The player knows the story.
     void EnterHome()
     {
         ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UILogin"); }));
         Play(0.5);
         Scene::Find("BtnLogin")->Get<Button>()->Click();
+        ASSERT_TRUE(PlayUntil(LongEnough, [] { return DialogManager::Instance() != nullptr; }));
+        for (const auto& room : DialogSettingData::Instance->groups)
+            DialogManager::Instance()->SetFinishGroup(room.groupId, 0);
         ASSERT_TRUE(PlayUntil(LongEnough, [] { return HudManager::IsShowOver() && !IsLoading(); }));
         Play(0.1);
     }

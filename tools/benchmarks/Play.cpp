@@ -7,6 +7,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
+#include "shell/DialogManager.h"
 #include "shell/StartGame.h"
 #include "ui/AgileManager.h"
 
@@ -131,6 +132,7 @@ void PlayAndMeasure(const std::string& file)
         player.Wait(1);
         player.Tap("BtnLogin");
         results << "map_of_2_seconds " << player.WaitFor("ButtonStart") / 2 << "\n";
+        DialogManager::Instance()->SetFinishGroup(1, 0); // no story first
         player.Wait(1);
         player.StartCounting();
         player.Tap("ButtonStart");

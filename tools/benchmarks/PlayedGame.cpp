@@ -10,6 +10,7 @@
 #include "framework/GameBundleManager.h"
 #include "framework/Resources.h"
 #include "framework/bundles/BundleStructure.h"
+#include "shell/DialogManager.h"
 #include "shell/StartGame.h"
 
 #include <filesystem>
@@ -28,6 +29,9 @@ PlayedGame::PlayedGame()
     BundleStructure::Reload();
     engine = StartGame(options);
     Press("BtnLogin");
+    while (!DialogManager::Instance())
+        Update();
+    DialogManager::Instance()->SetFinishGroup(1, 0); // no story first
     Wait(2);
 }
 

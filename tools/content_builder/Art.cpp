@@ -106,18 +106,36 @@ Art::Art(const fs::path& folder, const fs::path& file)
     , pictureFile(file)
 {
     colors["materials"] = ReadFile(folder / "materials.xml");
-    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder))
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
+        if (entry.path().extension() == ".json" && entry.path().parent_path() != folder)
+            likes.update(SourceJson(entry).Value());
         if (entry.path().extension() == ".svg") {
             const std::string name = entry.path().stem().string();
             if (const auto [other, isNew] = frames.try_emplace(name, entry.path(), ReadFile(entry)); !isNew)
                 throw Mistake(entry.path().string(), 0,
                     fmt::format("the name \"{}\" is taken by {}", name, other->second.file.string()));
         }
+    }
+}
+
+Json Art::TakeLikes(const Json& recipe) const
+{
+    if (!recipe.contains("like"))
+        return recipe;
+    Json full = Json::object();
+    for (const std::string name : recipe["like"]) {
+        if (!likes.contains(name))
+            throw std::runtime_error("there is no \"" + name + "\" to be like");
+        full.update(likes[name]);
+    }
+    full.update(recipe);
+    full.erase("like");
+    return full;
 }
 
 Drawing Art::Compose(const Json& recipe) const
 {
-    Json full = recipe.is_string() ? Json { { "picture", recipe } } : recipe;
+    Json full = recipe.is_string() ? Json { { "picture", recipe } } : TakeLikes(recipe);
     if (!full.is_object())
         throw std::runtime_error("expected a picture's name or an object with \"picture\" or \"frame\"");
     if (full.contains("scene"))

@@ -28,7 +28,8 @@ public:
     // drawings make one picture, each with what it stands on at its place, the last one in front:
     //     { "scene": [{ "frame": "house" }, { "frame": "tree", "at": [90, 10], "scale": 0.5, "flip": true }]
     //     }
-    // Without "view": [x, y, width, height] all of it is seen.
+    // Without "view": [x, y, width, height] all of it is seen. What several recipes have in common is in a
+    // JSON file beside the drawings, under a name: { "like": ["nell", "sad"], … } says the rest.
     Drawing Compose(const Json& recipe) const;
     // An SVG file that is a sprite by itself.
     Drawing ComposeFile(const std::filesystem::path& file) const;
@@ -38,6 +39,7 @@ public:
     Json ShapesOf(const Json& recipe) const;
 
 private:
+    Json TakeLikes(const Json& recipe) const;
     Drawing ComposeScene(const Json& recipe) const;
     Drawing Fill(const std::string& file, const std::string& svg, const Json& recipe) const;
     std::string FillValues(const std::string& file, const std::string& svg, const Json& recipe) const;
@@ -52,6 +54,7 @@ private:
     };
     std::map<std::string, Frame> frames; // by the file's name
     Json colors;
+    Json likes = Json::object();
     std::filesystem::path artFolder, pictureFile;
     mutable std::once_flag picturesRead;
     mutable Json pictures;

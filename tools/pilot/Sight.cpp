@@ -212,7 +212,11 @@ std::optional<Request> FindRequest()
     for (const auto& [name, kind] : { std::pair { "FingerClick(Clone)", Request::Kind::Tap },
              std::pair { "FingerDoubleClick(Clone)", Request::Kind::DoubleTap },
              std::pair { "FingerDrag(Clone)", Request::Kind::Drag },
-             std::pair { "ClaimText", Request::Kind::Tap }, std::pair { "Continue", Request::Kind::Tap } })
+             std::pair { "ClaimText", Request::Kind::Tap }, std::pair { "Continue", Request::Kind::Tap },
+             std::pair { "Effect_UIBuild_Icon", Request::Kind::Tap }, // furniture that he can pay for
+             std::pair { "TextButtonBegin", Request::Kind::Tap },
+             std::pair { "TextButtonContinue", Request::Kind::Tap },
+             std::pair { "TextContinue", Request::Kind::Tap } })
         for (const Node* node : FindAll(name))
             if (const auto place
                 = node->IsActiveInHierarchy() ? OnScreen(*node, PlaceOf(*node).Center()) : std::nullopt)
