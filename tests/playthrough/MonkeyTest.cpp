@@ -90,7 +90,7 @@ protected:
             HeadlessGame game(DefaultOptions().contentFolder, played);
             TirelessPlayer player(game, Whims);
             while (LocalUser::Current().mergeLevel < level)
-                ASSERT_EQ(player.Move(), "");
+                ASSERT_TRUE(player.Play());
             game.SaveAndRestart();
         }
         std::filesystem::copy_file(played + "/save.json", folder / "save");
@@ -138,9 +138,9 @@ TEST_P(MonkeyTest, FindsAllAsItWasWhenItQuitAndAsItWasSavedBeforeAKill)
         for (int i = 0; i < 60; ++i)
             monkey.DoSomething();
         Application::SetPaused(true); // which saves
-        Application::SetPaused(false);
         const Belongings before;
         const std::vector<int> orders = Orders();
+        Application::SetPaused(false);
         BackgroundWork::WaitForAll();
         std::filesystem::copy_file(save, kept, std::filesystem::copy_options::overwrite_existing);
         for (int i = 0; isKilled && i < 10; ++i)

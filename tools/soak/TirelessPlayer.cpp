@@ -50,13 +50,20 @@ TirelessPlayer::TirelessPlayer(HeadlessGame& ownGame, int whimsInHundred)
 
 std::string TirelessPlayer::Move()
 {
+    if (!Play())
+        return "there is nothing to do, and nothing to wait for";
+    return restartFault.empty() ? checker.FindFault() : restartFault;
+}
+
+bool TirelessPlayer::Play()
+{
     const bool isWhim
         = GameRandom::Range(0, 100) < whims && Try(Whims[GameRandom::Range(0, std::size(Whims))]);
     for (const Action* action = std::begin(Sensible); !isWhim && !Try(*action);)
         if (++action == std::end(Sensible))
-            return "there is nothing to do, and nothing to wait for";
+            return false;
     diary.LookAtPlayer();
-    return restartFault.empty() ? checker.FindFault() : restartFault;
+    return true;
 }
 
 bool TirelessPlayer::Try(const Action& action)

@@ -16,6 +16,8 @@ public:
 
     // Does one thing, then looks whether all is well. Answers what is wrong, or nothing.
     std::string Move();
+    // The same without a look, for getting on quickly. False when there is nothing to do.
+    bool Play();
     const std::string& LastMove() const { return lastMove; }
     const PlayDiary& Diary() const { return diary; }
 
