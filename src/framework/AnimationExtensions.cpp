@@ -98,6 +98,12 @@ void ClearPlayCallback(const ClipPlayer* player)
         followed.erase(player->GetNode().InstanceId());
 }
 
+void Clear()
+{
+    followed.clear();
+    due.clear();
+}
+
 void Update()
 {
     while (!due.empty()) {

@@ -43,6 +43,7 @@ AnimationItem CustomPlay(ClipPlayer* player, std::string_view clipName);
 void ClearPlayCallback(const ClipPlayer* player);
 // Follows all plays; the application calls it every frame.
 void Update();
+void Clear(); // it ends; nothing is called back any more
 
 // --- Poses. Nothing happens for a clip that the player does not have ---
 void ResetAnimation(ClipPlayer* player, std::string_view clipName); // at its start

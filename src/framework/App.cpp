@@ -25,6 +25,7 @@ App::~App()
 {
     nextFrameActions.clear();
     coroutineWorks.clear();
+    AnimationExtensions::Clear();
     if (instance == this)
         instance = nullptr;
 }

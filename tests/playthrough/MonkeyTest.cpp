@@ -22,6 +22,7 @@ using Items = std::map<int, int>; // what the items of each chain are worth, in 
 struct Belongings {
     Items items;
     std::vector<int> purse;
+    bool hasFreeEnergy = HeartManager::HasInfiniteEnergy();
 
     Belongings()
     {
@@ -29,8 +30,8 @@ struct Belongings {
         for (const auto* cells : { &data.mergeItems, &data.bagItems })
             for (int x = 0; x < Position::ColumnCount; ++x)
                 for (int y = 0; y < Position::RowCount; ++y)
-                    if (const auto& item = (*cells)[{ x, y }])
-                        Add(item->rewardFromId > 0 ? item->rewardFromId : item->Id());
+                    if (const auto& item = (*cells)[{ x, y }]; item && item->rewardFromId == 0)
+                        Add(item->Id()); // bubbles do not last
         for (const auto& reward : data.rewardItems)
             Add(reward.mergeId);
         for (const auto& basket : data.containerBag)
@@ -53,7 +54,7 @@ struct Belongings {
         for (const auto& [group, worth] : items)
             if (!before.items.contains(group) || before.items.at(group) < worth)
                 return false;
-        return isLess && purse == before.purse;
+        return isLess && purse == before.purse && hasFreeEnergy == before.hasFreeEnergy;
     }
 };
 
