@@ -102,9 +102,8 @@ TEST_F(OrdersTest, OtherFeaturesHearOfMovesThatCount)
     };
     board->merged.Add(note("merged"));
     board->produced.Add(note("produced"));
-    board->orderServed.Add([&heard](const MergeTask::TaskItem& order) {
-        heard.push_back(fmt::format("served {}", order.id));
-    });
+    board->orderServed.Add(
+        [&heard](const MergeTask::TaskItem& order) { heard.push_back(fmt::format("served {}", order.id)); });
     Put({ 0, 0 }, 401);
     Put({ 1, 0 }, 401);
     Drag({ 0, 0 }, { 1, 0 });
@@ -115,6 +114,7 @@ TEST_F(OrdersTest, OtherFeaturesHearOfMovesThatCount)
     Fill(400);
     board->RemoveAreaItem({ 5, 8 });
     board->SecondUpdate();
-    EXPECT_EQ(heard, (std::vector<std::string> { "merged 402 (1,0)", "served 1", "produced 500 (2,3)",
-                         "produced 500 (5,8)" }));
+    EXPECT_EQ(heard,
+        (std::vector<std::string> {
+            "merged 402 (1,0)", "served 1", "produced 500 (2,3)", "produced 500 (5,8)" }));
 }

@@ -290,8 +290,7 @@ TEST_F(UIMergeTaskTest, ALoadedTruckDrivesOffFromWhereItStood)
 
     const Node* truck = strip->Transform()->FindDeep("SubTaskCarPrefab");
     const Node* tick = truck->FindDeep("CheckMark");
-    const auto standsInFront
-        = [&] { return truck->Parent()->SiblingIndex() < Cards()[0]->SiblingIndex(); };
+    const auto standsInFront = [&] { return truck->Parent()->SiblingIndex() < Cards()[0]->SiblingIndex(); };
     truck->FindDeep("ButtonCollect")->Get<Button>()->Click();
     ASSERT_FALSE(feed.HasTask());
     EXPECT_TRUE(PlayUntil(5, [&] { return !truck->IsActive() || !standsInFront() || !tick->IsActive(); }));
@@ -346,9 +345,8 @@ TEST_F(UIMergeTaskTest, ItemsFromTheBagServeAnOrder)
 
 TEST_F(UIMergeTaskTest, AButtonThatWouldNotAnswerLooksSo)
 {
-    const auto answers = [](const Node* card) {
-        return card->FindDeep("ButtonCollect")->Get<Button>()->IsInteractable();
-    };
+    const auto answers
+        = [](const Node* card) { return card->FindDeep("ButtonCollect")->Get<Button>()->IsInteractable(); };
     AddOrder(1, { Wheat });
     AddOrder(2, { Flour });
     Put({ Wheat, Flour });

@@ -59,9 +59,8 @@ void Monkey::Merge()
 void Monkey::UseBag()
 {
     const MergeLogic& board = *MergeLogic::Instance();
-    const auto cells
-        = (board.IsBagOpen() ? board.userMergeData->bagItems : board.userMergeData->mergeItems)
-              .FindAll([](const auto& item) { return item && item->IsFree(); });
+    const auto cells = (board.IsBagOpen() ? board.userMergeData->bagItems : board.userMergeData->mergeItems)
+                           .FindAll([](const auto& item) { return item && item->IsFree(); });
     const Node* button = Scene::Find("ButtonMenuBag");
     if (cells.empty() || !button)
         return;
