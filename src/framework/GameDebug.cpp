@@ -5,7 +5,7 @@
 
 static bool isLogClosed = false;
 
-static std::string Line(std::string_view tag, std::string_view message)
+std::string GameDebug::Line(std::string_view tag, std::string_view message)
 {
     return fmt::format("<QuillvaneApp><{}>---[{:.7G}]---{}", tag, Clock::GameTime(), message);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <fmt/format.h>
+#include <string>
 #include <string_view>
 #include <utility>
 
@@ -8,6 +9,7 @@
 // mode; a silent call builds no text.
 namespace GameDebug {
 void CloseLog(bool isClosed);
+std::string Line(std::string_view tag, std::string_view message); // as it is written
 bool IsClosed();
 
 void Log(std::string_view tag, std::string_view message);

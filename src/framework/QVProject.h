@@ -39,6 +39,7 @@ struct QVProject {
     std::vector<BundleUrl> bundleServers;
     std::vector<BundleUrlOption> bundleCdnServers;
     std::string rateUs_Url, rateUsIOS_Url;
+    std::string serviceUrl; // tells the player's country and remote settings; "" when there is no such server
 
     virtual ~QVProject() = default;
     std::int64_t Code() const { return code; }
@@ -51,5 +52,5 @@ struct QVProject {
     bool operator==(const QVProject& other) const { return code == other.code; }
 
     JSON_FIELDS(QVProject, code, name, resDir, bundleDir, excelDataDir, excelToCodeDir, excelToJsonDir, logicServerUrl,
-        logicServerGPId, logicServerIOSAppId, logicServerWebGLAppId, bundleServers, bundleCdnServers, rateUs_Url, rateUsIOS_Url)
+        logicServerGPId, logicServerIOSAppId, logicServerWebGLAppId, bundleServers, bundleCdnServers, rateUs_Url, rateUsIOS_Url, serviceUrl)
 };

@@ -1,39 +1,184 @@
 #include "sdk/QuillvanePlugin.h"
 
 #include "engine/core/JsonRecords.h"
+#include "engine/core/Random.h"
+#include "engine/device/Device.h"
+#include "engine/files/Preferences.h"
+#include "engine/scene/Component.h"
 #include "framework/App.h"
 #include "framework/CloudFlag.h"
 #include "framework/CountDownManager.h"
 #include "framework/GameDebug.h"
+#include "sdk/FireBaseFlag.h"
+#include "sdk/PluginDebug.h"
+#include "sdk/QuillvanePluginSetting.h"
+#include "sdk/outside/OutsideServices.h"
 #include "shop/PurchaseSetting.h"
 
 namespace {
+constexpr std::string_view Tag = "QuillvanePlugin";
+constexpr int FlagUpdateSource = 999;
+// Who has paid gets what he bought, even when a blocker keeps adverts away.
+constexpr float LongestWaitOfStore = 10;
+
 std::unique_ptr<CountDownManager> countDowns;
+Ref<Component> host;
+std::vector<std::function<Routine()>> waitingRoutines;
+float prepareTime = 0;
+bool hasStore = false;
+int stage = 0;
+
+int DrawABUser()
+{
+    if (!Preferences::Has("ABUser"))
+        Preferences::SetInt("ABUser", Random::Range(0, 2));
+    return Preferences::GetInt("ABUser");
 }
+}
+
+// --- Start ---
 
 void QuillvanePlugin::Prepare()
 {
-    PurchaseSetting::Instance = QVSetting::RuntimeLoad<PurchaseSetting>();
+    CountDays();
+    LoadSettings();
     countDowns = std::make_unique<CountDownManager>();
     countDowns->Load();
+    ABUser = DrawABUser();
+    CloudFlag::Load<FireBaseFlag>();
     if (App::GetInstallState() == App::InstallState::Upgrade)
         CloudFlag::ClearCache();
+    PrepareAds();
+    purchase.Prepare();
+    prepareTime = Clock::GameTime();
 }
+
+void QuillvanePlugin::LoadSettings()
+{
+    QuillvanePluginSetting::Load();
+    AdsPlaySetting::Load();
+    PurchaseSetting::Instance = QVSetting::RuntimeLoad<PurchaseSetting>();
+}
+
+void QuillvanePlugin::PrepareAds()
+{
+    const auto& ids = QuillvanePluginSetting::Android();
+    AdsPlaySetting& setting = *AdsPlaySetting::Instance;
+    setting.RefreshPlayDatas();
+    setting.AdsPlatform = { .appKey = ids.AppLovinKey };
+    setting.adInsertId = ids.adUnitInsertId;
+    setting.adVideoId = ids.adUnitVideoId;
+    Ads.Init();
+}
+
+void QuillvanePlugin::InitPlugins()
+{
+    PluginDebug::Log(Tag, "Start InitSDK");
+    OutsideServices::Current().crashReporter->Start(
+        QuillvanePluginSetting::Android().BuglyId, Device::UniqueId(), DevelopMode);
+    StartMarkets();
+    StartStore();
+}
+
+void QuillvanePlugin::StartMarkets()
+{
+    SocialNetwork& social = *OutsideServices::Current().socialNetwork;
+    if (social.IsStarted())
+        social.ActivateApp();
+    else
+        social.Start([] { OutsideServices::Current().socialNetwork->ActivateApp(); });
+    AF.Init();
+    AF.Active = true;
+    Adjust.Init();
+    Adjust.Active = true;
+    Firebase.Init();
+}
+
+void QuillvanePlugin::StartStore()
+{
+    if (!std::exchange(hasStore, true))
+        purchase.Load();
+}
+
+// --- Every frame ---
 
 void QuillvanePlugin::Update()
 {
-    if (countDowns)
-        countDowns->Update();
+    if (!countDowns)
+        return;
+    countDowns->Update();
+    CloudFlag::Update(FlagUpdateSource);
+    GA.Update();
+    Firebase.Update();
+    AF.Update();
+    Adjust.Update();
+    Ip.Update();
+    if (!hasStore && Clock::GameTime() - prepareTime > LongestWaitOfStore)
+        StartStore();
+    purchase.Update();
+    Ads.Update();
+    RunRoutines();
 }
+
+void QuillvanePlugin::SetHost(Component* component)
+{
+    host = component;
+}
+
+void QuillvanePlugin::StartCoroutineWork(std::function<Routine()> work)
+{
+    waitingRoutines.push_back(std::move(work));
+}
+
+void QuillvanePlugin::RunRoutines()
+{
+    if (waitingRoutines.empty() || !host)
+        return;
+    for (const auto& work : std::exchange(waitingRoutines, {}))
+        work().StopWith(host);
+}
+
+int QuillvanePlugin::GetLevel()
+{
+    return stage;
+}
+
+void QuillvanePlugin::SetLevel(int level)
+{
+    if (std::exchange(stage, level) != level && AdsPlaySetting::Instance)
+        AdsPlaySetting::Instance->RefreshPerStage();
+}
+
+// --- End ---
 
 void QuillvanePlugin::Shutdown()
 {
     if (countDowns)
         countDowns->Save();
     countDowns = nullptr;
+    waitingRoutines.clear();
+    hasStore = false;
+    stage = 0;
+    OutsideServices::Forget();
+    CloudFlag::Unload();
+    OnLoadAFInstallData.Clear();
+    GA = {};
+    Firebase = {};
+    AF = {};
+    Adjust = {};
+    Ads = {};
+    Ip = {};
 }
+
+// --- Events for advertisers ---
 
 void QuillvanePlugin::LogMarketEvent(std::string_view name, int platforms)
 {
-    GameDebug::Log("Market", "{} to {}", name, platforms);
+    if ((platforms & PlatformFirebase) != 0 && Firebase.Active())
+        Firebase.LogEvent(name);
+    if ((platforms & PlatformAF) != 0 && AF.Active)
+        AF.LogEvent(name);
+    if ((platforms & PlatformAdjust) != 0 && Adjust.Active)
+        if (const std::string* token = Adjust.GetValidateToken(name))
+            Adjust.LogEvent(name, { .token = *token });
 }

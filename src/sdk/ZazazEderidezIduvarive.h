@@ -33,6 +33,12 @@ public:
     static void Track_Unlock_storage_space(int cells, const std::string& cell) { }
 
     static void SetUser_total_room(int rooms) { }
+    static void SetUser_total_complete_race(int races) { }
+    static void SetUser_bug_flash_sale_times(int offers) { }
+    static void SetUser_player_id(std::string_view number) { } // of the cloud account
+    static void SetUser_player_uid(std::string_view number) { }
+    static void OnOpenDev() { } // this is a developer's device
+    static void Track_bp_progress(std::string_view type, int level) { }
     static void Track_first_click_deco() { }
     static void Track_first_build() { }
     static void Track_decor_room(int stars) { }

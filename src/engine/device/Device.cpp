@@ -38,6 +38,7 @@ SystemLanguage LanguageOf(std::string_view language, std::string_view country)
         SystemLanguage language;
     };
     static constexpr Known languages[] = {
+        { "af", SystemLanguage::Afrikaans },
         { "ar", SystemLanguage::Arabic },
         { "en", SystemLanguage::English },
         { "fr", SystemLanguage::French },
@@ -46,10 +47,13 @@ SystemLanguage LanguageOf(std::string_view language, std::string_view country)
         { "it", SystemLanguage::Italian },
         { "ja", SystemLanguage::Japanese },
         { "ko", SystemLanguage::Korean },
+        { "pl", SystemLanguage::Polish },
         { "pt", SystemLanguage::Portuguese },
         { "ru", SystemLanguage::Russian },
         { "es", SystemLanguage::Spanish },
         { "th", SystemLanguage::Thai },
+        { "tr", SystemLanguage::Turkish },
+        { "vi", SystemLanguage::Vietnamese },
     };
     if (language == "zh")
         return country == "TW" || country == "HK" || country == "MO" ? SystemLanguage::ChineseTraditional

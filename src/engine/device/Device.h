@@ -7,6 +7,7 @@
 
 // Languages by the numbers that the phone's system gives them.
 enum class SystemLanguage {
+    Afrikaans = 0,
     Arabic = 1,
     Chinese = 6,
     English = 10,
@@ -16,10 +17,13 @@ enum class SystemLanguage {
     Italian = 21,
     Japanese = 22,
     Korean = 23,
+    Polish = 27,
     Portuguese = 28,
     Russian = 30,
     Spanish = 34,
     Thai = 36,
+    Turkish = 37,
+    Vietnamese = 39,
     ChineseSimplified = 40,
     ChineseTraditional = 41,
     Unknown = 42

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/core/Action.h"
+
+// The social network's own analytics.
+class SocialNetwork {
+public:
+    virtual ~SocialNetwork() = default;
+    virtual bool IsStarted() const = 0;
+    virtual void Start(Action onStarted) = 0;
+    virtual void ActivateApp() = 0; // the game is being played
+    virtual void LogPurchase(double dollars) = 0;
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/core/Json.h"
+#include "engine/core/Routine.h"
+#include "sdk/outside/RemoteSettings.h"
+
+#include <map>
+#include <memory>
+
+// Remote settings from the server that the game's edition names. It sends one JSON object.
+class ServerSettings final : public RemoteSettings {
+public:
+    void Fetch(Callback<bool> onEnd) override;
+    std::vector<std::string> Keys() const override;
+    std::string Value(const std::string& key) const override;
+
+private:
+    using Values = std::map<std::string, std::string>;
+
+    static Routine Ask(std::shared_ptr<Values> values, Callback<bool> onEnd);
+    static bool Read(const std::string& answer, Values& values);
+
+    std::shared_ptr<Values> values = std::make_shared<Values>();
+};
