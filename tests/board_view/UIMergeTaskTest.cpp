@@ -280,7 +280,7 @@ TEST_F(UIMergeTaskTest, ALoadedTruckDrivesOffFromWhereItStood)
     MergeTaskManager::Instance()->TryStartSubTasks();
     SubTaskManager& feed = *SubTaskManager::Instance();
     const auto order = std::make_shared<MergeTask::TaskItem>(
-        MergeTask::TaskItem { .type = MergeTask::TaskType::Sub, .rewards = { Reward(RewardType::Coin, 1) } });
+        MergeTask::TaskItem { .rewards = { Reward(RewardType::Coin, 1) }, .type = MergeTask::TaskType::Sub });
     order->collects.push_back({ Wheat, 1 });
     feed.subTaskData = { .taskItem = order, .finishedCount = 1, .PlayedEnter = true };
     Orders().push_back(order);
