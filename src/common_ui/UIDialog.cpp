@@ -116,13 +116,13 @@ void UIDialog::TakeRequest()
         ShowAll(0);
 }
 
-// Who waited may open the next dialogue.
+// Who waited may open the next dialogue. The home screen comes back after the last one.
 void UIDialog::OnHideOver()
 {
-    const Action completed = std::exchange(onComplete, nullptr);
-    const bool showsHud = std::exchange(needShowHud, false);
-    completed();
-    if (showsHud && !Activite() && !CurrentUI().IsActive<UIBuild>() && !MergeLogic::Instance()->IsPlaying())
+    std::exchange(onComplete, nullptr)();
+    const bool isOver = !Activite();
+    if (isOver && std::exchange(needShowHud, false) && !CurrentUI().IsActive<UIBuild>()
+        && !MergeLogic::Instance()->IsPlaying())
         HudManager::Show();
 }
 

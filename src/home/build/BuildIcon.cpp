@@ -10,6 +10,7 @@
 #include "shell/LocalUser.h"
 #include "ui/AgileManager.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 #include <utility>
 
@@ -71,7 +72,10 @@ void BuildIcon::FollowRoom(const Node& room) const
         return;
     const Vec3 place = piece->buildPos == Vec3 {} ? piece->baseView.pos : piece->buildPos;
     const Vec3 onScreen = GlobalVars::cameraMap->WorldToScreen(room.LocalToWorld(place));
-    icon->SetPosition({ GlobalVars::cameraUI->ScreenToWorld(onScreen).XY() });
+    const Node& area = *icon->Parent();
+    const Vec3 point = area.WorldToLocal(GlobalVars::cameraUI->ScreenToWorld(onScreen));
+    const Rect free = area.LocalRect();
+    icon->SetLocalPosition({ std::clamp(point.x, free.x, free.Max().x), std::clamp(point.y, free.y, free.Max().y) });
 }
 
 Vec3 BuildIcon::FlagPosition() const

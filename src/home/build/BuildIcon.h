@@ -22,7 +22,7 @@ public:
 
     void SetValue(BuildIconState newState, const FurnitureData& newPiece);
     void Hide();
-    // Stays over its piece, wherever the camera looks.
+    // Stays over its piece, wherever the camera looks, but keeps away from what lies around the room.
     void FollowRoom(const Node& room) const;
 
     Button* GetButton() const;

@@ -3,9 +3,11 @@
 #include "engine/animation/Tween.h"
 #include "engine/text/Text.h"
 #include "framework/AppExtensions.h"
+#include "framework/GameAudioManager.h"
 #include "framework/LocalizationManager.h"
 #include "home/UserRoomManager.h"
 #include "shell/LocalUser.h"
+#include "ui/AgileManager.h"
 
 BuildProgress::BuildProgress(Node* board)
     : bar(AppExtensions::FindComponent<Image>(board, "Progress"))
@@ -39,6 +41,8 @@ void BuildProgress::ShowComplete()
 // Somebody waits for the end, also when the bar has gone meanwhile.
 void BuildProgress::FillTo(float share, float seconds, Action onFinish)
 {
+    GameAudioManager::PlaySound("sound_progress");
+    AgileManager::Mode2("ItemFly_Icon", package).Play();
     const auto get = [image = bar] { return image ? image->FillAmount() : 0; };
     const auto set = [image = bar](float now) {
         if (image)

@@ -121,14 +121,17 @@ void UIBuild::FlyStars()
 
 void UIBuild::GoToPiece()
 {
+    if (!Activite()) // another window has come, or another room
+        return NextStep();
     iconRow->SetShown(false);
+    bottomBoard->SetShown(false);
     FocusBuildingCamera::FocusFurniture(
         *furniture, 0, [this, window = shared_from_this()] { OnPieceReached(); });
 }
 
 void UIBuild::OnPieceReached()
 {
-    if (!Activite()) // another window has come, or another room
+    if (!Activite())
         return NextStep();
     if (!isUnlock || furniture->iconDatas.size() > 1)
         return ShowSelecter();

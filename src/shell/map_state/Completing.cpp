@@ -20,6 +20,7 @@
 #include "home/FocusBuildingCamera.h"
 #include "home/HudManager.h"
 #include "home/RoomManager.h"
+#include "home/UIBuild.h"
 #include "home/UserRoomManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/ZazazEderidezIduvarive.h"
@@ -31,7 +32,7 @@
 #include "shell/UILoading.h"
 #include "shell/UIMainLoading.h"
 #include "shop/StartGiftManager.h"
-#include "ui/UIWindowManager.h"
+#include "ui/StateUI.h"
 
 #include <algorithm>
 
@@ -105,6 +106,8 @@ void OnAfterBuySuccess(const PurchaseManager::PurchaseOrder&)
 
 Routine MapState::OnReloadComplete()
 {
+    if (UI().IsActive<UIBuild>()) // of the room or save before
+        UI().ClosePop();
     UIWindowManager::Instance()->Get<UIResPanel>().RefreshAll();
     FocusBuildingCamera::RefreshFocusData();
     isReload = true;

@@ -1,0 +1,232 @@
+#include "home/UIBuild.h"
+
+#include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
+#include "engine/text/Text.h"
+#include "framework/App.h"
+#include "framework/FlowManager.h"
+#include "home/UserRoomManager.h"
+#include "shell/GameTest.h"
+#include "shell/GlobalVars.h"
+#include "shell/LocalUser.h"
+#include "shell/MapState.h"
+#include "ui/StateUI.h"
+
+namespace {
+constexpr int Sofa = 7, Wallpaper = 19;
+
+class UIBuildTest : public GameTest {
+protected:
+    void Enter(int stars)
+    {
+        Start();
+        EnterHome();
+        LocalUser& user = LocalUser::Current();
+        user.UseStar(user.star, "Test");
+        user.AddStar(stars, "Test", true);
+        MergeBaseSettingData::Instance->StarToExp = 0; // no new level interrupts
+    }
+    void Open()
+    {
+        CurrentUI().Pop<UIBuild>();
+        Play(1);
+    }
+    static void Click(const char* name) { Scene::Find(name)->GetInChildren<Button>()->Click(); }
+    static void Tap(int piece) { Click(("build_flag" + std::to_string(piece)).c_str()); }
+    static int Style(int piece)
+    {
+        const auto* built = UserRoomManager::Instance()->GetFurniture(0, piece);
+        return built ? built->currentObjId : 0;
+    }
+    static bool IsSeen(const char* name)
+    {
+        const Node* node = Scene::Find(name);
+        return node && node->IsActiveInHierarchy();
+    }
+    static bool IsBusy() { return App::Instance()->GlobalFlowManager().IsRunning(); }
+    void Choose(const char* style)
+    {
+        ASSERT_TRUE(PlayUntil(5, [] { return IsSeen("FurnitureSelector"); }));
+        Play(0.5);
+        Click(style);
+        Play(0.5);
+        Click("ButtonSelect");
+    }
+    void ExpectQuiet()
+    {
+        EXPECT_TRUE(PlayUntil(10, [] { return !IsBusy(); }));
+        Play(0.5);
+        EXPECT_FLOAT_EQ(GlobalVars::cameraMap->GetNode().Position().x, cameraPlace);
+    }
+
+    float cameraPlace = -100000; // with the whole room in view
+};
+
+TEST_F(UIBuildTest, OneTapBuysOnePieceWheneverTheGameIsKilled)
+{
+    Enter(10);
+    Open();
+    const int price = std::stoi(Scene::Find("build_flag7")->FindDeep("CoinCount")->Get<Text>()->Value());
+    Tap(Sofa);
+    Play(0.35);
+    Tap(Sofa);
+    Tap(Wallpaper);
+    EXPECT_EQ(LocalUser::Current().star, 10 - price);
+    EXPECT_EQ(UserRoomManager::Instance()->GetUserRoom(0)->furnitures.size(), 1);
+    Stop();
+    Start();
+    EnterHome();
+    EXPECT_EQ(LocalUser::Current().star, 10 - price);
+    EXPECT_EQ(Style(Sofa), 1);
+}
+
+TEST_F(UIBuildTest, APieceGetsTheChosenStyleAndMayHaveAnotherLater)
+{
+    Enter(10);
+    Open();
+    Tap(Sofa);
+    Choose("Item2");
+    ExpectQuiet();
+    EXPECT_EQ(Style(Sofa), 2);
+    EXPECT_TRUE(IsSeen("build_flag7")) << "there are stars for more";
+
+    Tap(Sofa);
+    Choose("Item3");
+    ExpectQuiet();
+    EXPECT_EQ(Style(Sofa), 3);
+    EXPECT_TRUE(IsSeen("Obj7_p_living_room_sofa3"));
+    EXPECT_FALSE(IsSeen("Obj7_p_living_room_sofa2"));
+
+    Tap(Sofa);
+    ASSERT_TRUE(PlayUntil(5, [] { return IsSeen("FurnitureSelector"); }));
+    Play(0.5);
+    Click("Item1");
+    EXPECT_TRUE(IsSeen("Obj7_p_living_room_sofa1")) << "it is seen before it is chosen";
+    Input::PressKey(Key::Back);
+    ExpectQuiet();
+    EXPECT_EQ(Style(Sofa), 3);
+    EXPECT_TRUE(IsSeen("Obj7_p_living_room_sofa3"));
+    EXPECT_TRUE(IsSeen("ButtonBack"));
+}
+
+TEST_F(UIBuildTest, TheBackKeyKeepsTheStyleOfANewPiece)
+{
+    Enter(2);
+    Open();
+    Tap(Sofa);
+    ASSERT_TRUE(PlayUntil(5, [] { return IsSeen("FurnitureSelector"); }));
+    Play(0.5);
+    Input::PressKey(Key::Back);
+    ExpectQuiet();
+    EXPECT_EQ(Style(Sofa), 1);
+    EXPECT_TRUE(HudManager::IsShowOver()) << "no stars are left";
+}
+
+TEST_F(UIBuildTest, WhoHasTooFewStarsIsShownTheWayToTheBoard)
+{
+    Enter(1);
+    Open();
+    Tap(Sofa);
+    Play(1);
+    ASSERT_TRUE(IsShown("UINoStar"));
+    EXPECT_FALSE(HudManager::IsAcitve());
+    EXPECT_EQ(LocalUser::Current().star, 1);
+    EXPECT_EQ(Style(Sofa), 0);
+    Input::PressKey(Key::Back);
+    Play(1);
+    EXPECT_TRUE(IsShown("UIBuild"));
+    Tap(Sofa);
+    Play(1);
+    Click("PlayBtn");
+    EXPECT_TRUE(PlayUntil(3, [] { return MergeLogic::Instance()->IsPlaying(); }));
+    EXPECT_FALSE(HudManager::IsAcitve());
+    EXPECT_FALSE(CurrentUI().CurrentPop());
+}
+
+TEST_F(UIBuildTest, ItLeadsBackToWhereItWasOpened)
+{
+    Enter(0);
+    Open();
+    EXPECT_FALSE(HudManager::IsAcitve());
+    Click("ButtonBack");
+    Play(1);
+    EXPECT_TRUE(HudManager::IsShowOver());
+
+    MergeLogic::Instance()->ShowMergeArea();
+    Play(1);
+    MergeLogic::Instance()->HideMergeArea(false);
+    CurrentUI().Pop<UIBuild>().SetEnterInGame();
+    Play(1);
+    Click("ButtonBack");
+    Play(1);
+    EXPECT_TRUE(MergeLogic::Instance()->IsPlaying());
+    EXPECT_FALSE(HudManager::IsAcitve());
+}
+
+// Another device's save can come at any time.
+TEST_F(UIBuildTest, TheGameGoesOnWhenTheRoomIsLoadedAnewInTheMiddle)
+{
+    Enter(100);
+    const auto reload = [this] {
+        App::Instance()->ReloadState(std::make_unique<MapState>(-1));
+        ASSERT_TRUE(PlayUntil(LongEnough, IsLoading));
+        ASSERT_TRUE(PlayUntil(LongEnough, [] { return HudManager::IsShowOver() && !IsLoading(); }));
+        ExpectQuiet();
+    };
+    // While stars fly, the camera moves, and the player chooses.
+    const double moments[] { 0.3, 0.9, 2.5 };
+    const int pieces[] { Sofa, Wallpaper, 1 };
+    for (std::size_t i = 0; i < std::size(moments); ++i) {
+        SCOPED_TRACE(moments[i]);
+        Open();
+        Tap(pieces[i]);
+        Play(moments[i]);
+        reload();
+        EXPECT_EQ(Style(pieces[i]), 1);
+    }
+    // While it grows.
+    Open();
+    Tap(2);
+    Choose("Item2");
+    Play(0.7);
+    reload();
+    EXPECT_EQ(Style(2), 2);
+    Open();
+    Tap(3);
+    EXPECT_EQ(Style(3), 1) << "it answers as before";
+}
+
+TEST_F(UIBuildTest, AFinishedRoomIsCelebratedAndLeadsToTheNext)
+{
+    Enter(100);
+    UserRoomManager::Instance()->DebugDecoRoom();
+    Open();
+    const int last = UserRoomManager::Instance()->GetCanBuildFurnituresId(0).at(0);
+    const int diamonds = LocalUser::Current().diamond;
+    Tap(last);
+    Choose("Item1");
+    ASSERT_TRUE(PlayUntil(20, [] { return IsShown("UINewItem"); }));
+    EXPECT_GT(LocalUser::Current().diamond, diamonds);
+    // A tap opens the box, another one sends the rewards home.
+    ASSERT_TRUE(PlayUntil(20, [this] {
+        UIWindowManager::Instance()
+            ->TryGetWindow("UINewItem")
+            ->Transform()
+            ->FindDeep("Board")
+            ->Get<Button>()
+            ->Click();
+        Play(1);
+        return IsShown("UIDialog");
+    }));
+    EXPECT_TRUE(IsBusy());
+    ASSERT_TRUE(PlayUntil(20, [this] {
+        Input::PressKey(Key::Back);
+        Play(0.5);
+        return !IsBusy();
+    }));
+    Play(1);
+    EXPECT_TRUE(HudManager::IsShowOver());
+    EXPECT_TRUE(UserRoomManager::Instance()->CheckNewRoomUnlock());
+}
+
+}
