@@ -1,6 +1,7 @@
 #include "board_panels/UIMergeMenu.h"
 
 #include "board/MergeLogic.h"
+#include "board_panels/UIContainerStore.h"
 #include "cloud/CloudLoginManager.h"
 #include "common_ui/PlannedWindow.h"
 #include "common_ui/UIGameTips.h"
@@ -23,7 +24,7 @@
 #include "shell/FingerManager.h"
 #include "shell/GlobalVars.h"
 #include "shell/MessageName.h"
-#include "ui/UIWindowManager.h"
+#include "ui/StateUI.h"
 
 using SubGame = SubGameManager::SubGame;
 using TimeGame = TimeMergeManager::GameType;
@@ -275,7 +276,7 @@ void UIMergeMenu::OnClickMasterTask()
 void UIMergeMenu::OnClickContainerStore()
 {
     if (ContainerStoreManager::Instance()->IsActive())
-        OpenPlannedWindow("UIContainerStore");
+        CurrentUI().Pop<UIContainerStore>();
     else
         UIGameTips::ShowLocalizationTips("UI_ContainerStore_Locked", ToastSeconds);
 }

@@ -3,6 +3,7 @@
 #include "board_panels/UILineChangeNotice.h"
 #include "common_ui/PlannedWindow.h"
 #include "economy_windows/UINewItem.h"
+#include "economy_windows/UIUpgradeGift.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Log.h"
@@ -30,7 +31,8 @@ float MapPopManager::nextTime = 0;
 
 MapPopManager::Items::iterator MapPopManager::Find(Items& among, std::string_view name)
 {
-    return std::find_if(among.begin(), among.end(), [name](const auto& item) { return item->Name() == name; });
+    return std::find_if(
+        among.begin(), among.end(), [name](const auto& item) { return item->Name() == name; });
 }
 
 MapPopManager::PopItem& MapPopManager::Add(std::string_view name)
@@ -194,22 +196,31 @@ void MapPopManager::AddPopInMapState()
     const auto add = [](std::string_view name, std::function<bool()> condition, Action pop) -> PopItem& {
         return Add(name).SetCondition(std::move(condition)).SetPop(std::move(pop));
     };
-    add("PopUIHatLottery", [] { return HatLotteryManager::IsActive() && !HatLotteryManager::PopedToday(); },
+    add(
+        "PopUIHatLottery", [] { return HatLotteryManager::IsActive() && !HatLotteryManager::PopedToday(); },
         Planned("UIHatLotteryEntry"))
         .SetTimeUp(5)
         .SetAdsPoint("HatLottery");
-    add("PopStarterGift", [] { return StartGiftManager::CanBuy() && !StartGiftManager::PopedToday(); },
+    add(
+        "PopStarterGift", [] { return StartGiftManager::CanBuy() && !StartGiftManager::PopedToday(); },
         Planned("UIStarterGift"));
-    add("PopWeeklyGift", [] { return WeeklyGiftManager::Instance()->NeedPopWindow(); },
+    add(
+        "PopWeeklyGift", [] { return WeeklyGiftManager::Instance()->NeedPopWindow(); },
         [] { WeeklyGiftManager::Instance()->PopWindow(false); });
-    add("PopPiggyBank", [] { return PiggyBankManager::Instance()->NeedPopTipWindow(); }, PopPiggyBank);
-    add("PopUIDiscountTip", [] { return GlobalVars::isDiscountUser && !GlobalVars::popedDiscount; },
+    add(
+        "PopPiggyBank", [] { return PiggyBankManager::Instance()->NeedPopTipWindow(); }, PopPiggyBank);
+    add(
+        "PopUIDiscountTip", [] { return GlobalVars::isDiscountUser && !GlobalVars::popedDiscount; },
         Planned("UIDiscountTip"))
         .SetPriority(PopPriority::High)
         .SetOrder(200);
     if (GlobalVars::WaittingPopUpgradeRewardWindow)
-        add("PopUIUpgradeGift", [] { return GlobalVars::WaittingPopUpgradeRewardWindow; },
-            Planned("UIUpgradeGift"))
+        add(
+            "PopUIUpgradeGift", [] { return GlobalVars::WaittingPopUpgradeRewardWindow; },
+            [] {
+                GlobalVars::WaittingPopUpgradeRewardWindow = false;
+                CurrentUI().Pop<UIUpgradeGift>();
+            })
             .SetPriority(PopPriority::High)
             .SetOrder(1000);
     if (GlobalVars::WaittingLineChangeNotice())
@@ -217,7 +228,8 @@ void MapPopManager::AddPopInMapState()
             [] { CurrentUI().Pop<UILineChangeNotice>(); })
             .SetPriority(PopPriority::High)
             .SetOrder(1000);
-    add("PopUIStarExchange",
+    add(
+        "PopUIStarExchange",
         [] { return StarExchangeManager::IsActive() && !StarExchangeManager::PopedToday(); },
         Planned("UIStarExchange"))
         .SetOrder(1000);

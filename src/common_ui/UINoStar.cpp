@@ -1,19 +1,11 @@
 #include "common_ui/UINoStar.h"
 
-#include "board/MergeLogic.h"
-#include "event_boards/SubGameLogic.h"
+#include "common_ui/GoToBoard.h"
 #include "home/HudManager.h"
-#include "ui/StateUI.h"
 
 void UINoStar::OnCreate()
 {
-    AddClickEvent("PlayBtn", [] {
-        if (!SubGameLogic::Instance())
-            CurrentUI().ClearWindowStack();
-        CurrentUI().ClosePop();
-        if (!SubGameLogic::Instance())
-            MergeLogic::Instance()->ShowMergeArea();
-    });
+    AddClickEvent("PlayBtn", GoToBoard);
 }
 
 void UINoStar::OnPreShow()

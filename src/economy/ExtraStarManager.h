@@ -1,16 +1,20 @@
 #pragma once
 
+#include "engine/core/Clock.h"
+
 #include <string>
 
-// Extra stars for orders, while an event or the paid battle pass gives them.
+// Extra stars for orders: one on the days of the event, and one with the paid battle pass.
 class ExtraStarManager {
 public:
     ExtraStarManager() = delete;
 
-    static int AddCount() { return 0; }
-    static bool IsBpActive() { return false; } // the battle pass adds to them
-    static bool IsActive() { return false; } // the event runs
+    static bool IsActive(); // the player is far enough
+    static bool IsTimeActive(); // and today is one of the event's days
+    static bool IsBpActive();
+    static int AddCount(); // for each star reward
+    static std::string GetTimeStr(); // until the day is over
 
-    static bool IsTimeActive() { return false; } // and today is one of its days
-    static std::string GetTimeStr() { return {}; } // that is left
+private:
+    static inline Ticks endTick = 0; // of the last such day; 0 before the first one
 };

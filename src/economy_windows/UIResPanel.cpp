@@ -8,6 +8,7 @@
 #include "common_ui/UINoStar.h"
 #include "economy/ExtraStarManager.h"
 #include "economy/HeartManager.h"
+#include "economy_windows/UIExtraStar.h"
 #include "engine/animation/Clip.h"
 #include "engine/core/Clock.h"
 #include "engine/text/Text.h"
@@ -39,7 +40,7 @@ void OpenShop()
 void OpenStars()
 {
     if (ExtraStarManager::IsActive())
-        OpenPlannedWindow("UIExtraStar");
+        CurrentUI().Pop<UIExtraStar>();
     else
         CurrentUI().Pop<UINoStar>();
 }

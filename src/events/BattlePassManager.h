@@ -17,6 +17,7 @@ public:
         bool paid = false; // with the ticket that is bought
     };
 
+    static bool IsOpenAble() { return false; }
     static void PerDayLogic() { }
 
     const BattlePassData* CurrentData() const { return nullptr; } // null without a season

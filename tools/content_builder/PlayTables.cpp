@@ -141,7 +141,8 @@ Json MakeChains(const SourceJson& file, const ItemBook& items)
         rows.push_back({ { "rewards", row } });
     }
     return { { "isNewRule", true }, { "chainTree", trees }, { "levelRewards", rows },
-        { "extraRewards", items.Rewards(file.Value().at("otherwise")) } };
+        { "extraRewards", items.Rewards(file.Value().at("otherwise")) },
+        { "inStoreReward", file.Value().at("stored") } };
 }
 
 // Orders get their ids from their places, so that a new one moves only those behind it in its group.

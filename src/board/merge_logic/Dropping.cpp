@@ -66,6 +66,7 @@ void MergeLogic::MoveToStore(int group, Position cell)
 {
     ContainerStoreManager::Instance()->MoveToStore(group, cell);
     mergeScreen->OnPushToBag();
+    mergeView->ShowTips("UIContainerStore_MovedIn"); // it does not lie in the bag
     SetSelectPos(Position::UnAvailablePos, true);
 }
 

@@ -2,9 +2,9 @@
 
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
+#include "board_panels/UIContainerBag.h"
 #include "board_panels/UIMergeItemInfo.h"
 #include "board_panels/merge_item_bar/BasketContainerObj.h"
-#include "common_ui/PlannedWindow.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
 #include "sdk/QuillvanePlugin.h"
@@ -29,8 +29,8 @@ void UIMergeItemBar::BindBasket()
     AddClickEvent("BasketButtonInfo", [this] { OpenBasketInfo(); });
     for (const char* opener : { "ButtonOpenBagUI", "ButtonOpenBagUISub" })
         AddClickEvent(opener, [this] {
-            if (CurBag())
-                OpenPlannedWindow("UIContainerBag");
+            if (const auto* basket = CurBag())
+                UIContainerBag::PopWindow(*basket);
         });
 }
 

@@ -5,6 +5,7 @@
 #include "economy/ExtraStarManager.h"
 #include "economy/InfiniteRewardManager.h"
 #include "economy/SpContainerTaskManager.h"
+#include "economy_windows/UIExtraStar.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
@@ -19,6 +20,7 @@
 #include "shop/PiggyBankManager.h"
 #include "shop/StartGiftManager.h"
 #include "shop/WeeklyGiftManager.h"
+#include "ui/StateUI.h"
 
 #include <fmt/format.h>
 
@@ -113,7 +115,7 @@ const std::vector<EventButtons::Kind>& EventButtons::Kinds()
         { "SpContainerBtn", Trace::SPContainer, IsSpContainerOpen,
             [] { SpContainerTaskManager::Instance()->PopWindow(-1); }, {}, nullptr, RefreshSpContainer },
         { "ExtraStarBtn", Trace::ExtraStar, ExtraStarManager::IsTimeActive,
-            [] { OpenPlannedWindow("UIExtraStar"); }, "ExtraStarTime", ExtraStarManager::GetTimeStr },
+            [] { CurrentUI().Pop<UIExtraStar>(); }, "ExtraStarTime", ExtraStarManager::GetTimeStr },
         { "ExchangeStarBtn", Trace::ExchangeStar, StarExchangeManager::IsActive,
             [] { OpenPlannedWindow("UIStarExchange"); }, "ExchangeStarTime",
             StarExchangeManager::GetTimeString },
@@ -143,8 +145,7 @@ const std::vector<EventButtons::Kind>& EventButtons::Kinds()
             },
             OpenRace, "RaceTime", [] { return MergeRaceManager::Instance()->GetCountdownStr(); },
             RefreshRace },
-        { "NoviceGiftBtn", Trace::NoviceGift,
-            [] { return false; }, // it cannot be bought yet
+        { "NoviceGiftBtn", Trace::NoviceGift, [] { return false; }, // it cannot be bought yet
             [] { OpenPlannedWindow("UINoviceGift"); } },
     };
     return kinds;

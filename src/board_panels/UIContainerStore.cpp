@@ -1,0 +1,28 @@
+#include "board_panels/UIContainerStore.h"
+
+#include "board_panels/container_store/UIItemCell.h"
+#include "economy/ContainerStoreManager.h"
+#include "engine/widgets/LoopList.h"
+
+UIContainerStore::UIContainerStore() = default;
+UIContainerStore::~UIContainerStore() = default;
+
+void UIContainerStore::OnCreate()
+{
+    itemListView = Find<LoopList>("ItemListView");
+    itemListView->SetFillRow([this](Node& cell, int index) { OnScrollItemCell(cell, index); });
+}
+
+void UIContainerStore::OnPreShow()
+{
+    items = ContainerStoreManager::Instance()->GetAllStoreGroups();
+    itemListView->Refill(static_cast<int>(items.size()));
+}
+
+void UIContainerStore::OnScrollItemCell(Node& cell, int index)
+{
+    auto& controller = itemCells[&cell];
+    if (!controller)
+        controller = std::make_unique<UIItemCell>(*this, &cell);
+    controller->Show(items.at(index));
+}

@@ -1,0 +1,39 @@
+#include "economy_windows/UIExtraStar.h"
+
+#include "common_ui/GoToBoard.h"
+#include "common_ui/PlannedWindow.h"
+#include "economy/ExtraStarManager.h"
+#include "engine/text/Text.h"
+#include "events/BattlePassManager.h"
+#include "home/HudManager.h"
+
+#include <fmt/format.h>
+
+void UIExtraStar::OnCreate()
+{
+    AddClickEvent("PlayBtn", GoToBoard);
+    AddClickEvent("BpBtn", [] { OpenPlannedWindow("UIBattlePassTicket"); });
+}
+
+// Without a battle pass to be had, nothing is said of it.
+void UIExtraStar::OnPreShow()
+{
+    HudManager::PageTo(HudManager::MainPage);
+    const int count = ExtraStarManager::AddCount();
+    Find<Text>("Count")->SetValue(fmt::format("+{}", count));
+    Find<Node>("Extra")->SetActive(count > 0);
+    ShowTip("Tip_1", ExtraStarManager::IsTimeActive());
+    ShowTip("Tip_2", ExtraStarManager::IsBpActive());
+    Find<Node>("Tip_2")->SetActive(BattlePassManager::IsOpenAble());
+
+    const bool canBuyPass = BattlePassManager::IsOpenAble() && !ExtraStarManager::IsBpActive();
+    Find<Node>("BpBtn")->SetActive(canBuyPass);
+    Find<Node>("PlayBtn")->SetActive(!canBuyPass);
+}
+
+void UIExtraStar::ShowTip(std::string_view tip, bool hasBonus) const
+{
+    const Ref<Node> group = Find<Node>(tip);
+    group->FindDeep("Green")->SetActive(hasBonus);
+    group->FindDeep("Normal")->SetActive(!hasBonus);
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "ui/UIPopUp.h"
+
+// Explains the extra stars of orders, and leads to where there are more.
+class UIExtraStar final : public UIPopUp {
+    void OnCreate() override;
+    void OnPreShow() override;
+
+    void ShowTip(std::string_view tip, bool hasBonus) const;
+};

@@ -1,0 +1,6 @@
+#include "economy_windows/UIUpgradeGift.h"
+
+void UIUpgradeGift::OnCreate()
+{
+    AddClickEvent("GetBtn", [this] { OnBackKey(); });
+}
