@@ -1,19 +1,16 @@
 #pragma once
 
-#include "engine/core/Action.h"
-#include "engine/core/Clock.h"
+#include "cloud/client/CloudUser.h"
 
-#include <string>
+#include <set>
 
 // The player's account in the cloud.
-class CloudGameUser {
+class CloudGameUser final : public CloudUser {
 public:
-    const std::string& Account() const { return account; } // login name
-    Ticks ServerTimeSpan() const { return 0; } // how far the server's clock is ahead of this one
-    Ticks ServerTime() const { return Clock::UtcNow() + ServerTimeSpan(); } // UTC
-    // Deletes what the cloud keeps of an account. Exactly one of the two is called.
-    void Clear1(const std::string& loginName, Action onSuccess, Action onFailure) { onFailure(); }
+    std::set<std::string> useCodes; // the reward codes that he has used; known from his login on
 
-private:
-    std::string account;
+    // Sends what has changed. Exactly one of the two is called.
+    void Save(Action onSuccess = {}, Action onError = {});
+    // Deletes what the cloud keeps of an account and logs out of it. Exactly one of the two is called.
+    void Clear1(const std::string& loginName, Action onSuccess, Action onFailure);
 };

@@ -1,12 +1,33 @@
 #pragma once
 
+#include "cloud/CloudGameUser.h"
+#include "cloud/account/GameInfo.h"
+#include "cloud/client/CloudObject.h"
 #include "framework/SingleInstance.h"
 
-// What the cloud keeps of the player's purchases.
+enum class RewardState {
+    CodeHasBeenUsed,
+    GetRewardSuccess,
+    CodeNotExist,
+    SeverError,
+    UnLogin,
+    VersionError
+};
+
+// What the cloud tells every player alike: new versions of the game and reward codes.
 class CloudStore : public SingleInstance<CloudStore> {
 public:
-    CloudStore()
-        : SingleInstance(KeepFirst {})
-    {
-    }
+    using OnRewardCode = Callback<RewardState, const CloudReward*>;
+
+    CloudStore();
+
+    void GetGameInformation();
+    // Uses up a code. Who asks gives the present, for GetRewardSuccess only; the reward is null when there is no
+    // such code for this player.
+    void OpenRewardCode(const std::string& code, OnRewardCode onEnd);
+    // Learns which codes the player has used: the last step of each login. One of the two is called.
+    void RefreshPublicData(std::shared_ptr<CloudGameUser> user, Action onSuccess, Action onError);
+
+private:
+    std::optional<CloudObject> gameInformation;
 };

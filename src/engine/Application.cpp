@@ -11,6 +11,7 @@ namespace Application {
 namespace {
 std::string dataFolder = ".";
 std::string contentFolder = ".";
+std::string server;
 int targetFrameRate = 60;
 bool paused = false;
 bool quitting = false;
@@ -75,5 +76,14 @@ void SetFolders(const std::string& data, const std::string& content)
 {
     dataFolder = data;
     contentFolder = content;
+}
+
+const std::string& Server()
+{
+    return server;
+}
+void SetServer(const std::string& url)
+{
+    server = url;
 }
 }

@@ -29,6 +29,7 @@ void OpenFolders(const EngineOptions& options)
 {
     Application::SetFolders(options.dataFolder.empty() ? "." : options.dataFolder,
         options.contentFolder.empty() ? "." : options.contentFolder);
+    Application::SetServer(options.server);
     Preferences::Open(Application::DataFolder() + "/preferences.json");
     SecureStore::Open(Application::DataFolder() + "/secrets.json");
 }

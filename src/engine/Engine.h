@@ -13,6 +13,7 @@ struct EngineOptions {
     bool sound = true;
     std::string dataFolder; // where saves and preferences go
     std::string contentFolder; // what is packed with the game, read only
+    std::string server; // the address of one that takes the place of all others, such as tools/local_services
 };
 
 // Everything that the platform gives the game: made once, in main.
@@ -54,4 +55,6 @@ const std::string& DataFolder();
 const std::string& ContentFolder();
 // The engine sets them from its options; tools and tests without an engine do it themselves.
 void SetFolders(const std::string& data, const std::string& content);
+const std::string& Server(); // to talk to instead of those that the content names; "" for none
+void SetServer(const std::string& url);
 }

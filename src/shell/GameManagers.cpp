@@ -8,6 +8,7 @@
 #include "board_view/MergeViewNormal.h"
 #include "cloud/CloudLoginManager.h"
 #include "cloud/CloudStore.h"
+#include "cloud/CloudSyncManager.h"
 #include "cloud/MailManager.h"
 #include "cloud/MergeSyncAdapter.h"
 #include "cloud/SocialLoginManager.h"
@@ -42,6 +43,7 @@
 struct GameManagers::All {
     std::optional<UIWindowManager> windows;
     std::optional<CloudStore> cloudStore;
+    std::optional<CloudSyncManager> fieldSync;
     std::optional<CloudLoginManager> cloudLogin;
     std::optional<SocialLoginManager> socialLogin;
 
@@ -91,6 +93,7 @@ void GameManagers::MakeWindows()
 void GameManagers::MakeCloud()
 {
     all->cloudStore.emplace();
+    all->fieldSync.emplace();
     all->cloudLogin.emplace(CloudLoginManager::SyncMode::Never);
     all->socialLogin.emplace();
 }

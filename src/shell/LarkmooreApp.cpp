@@ -1,7 +1,7 @@
 #include "shell/LarkmooreApp.h"
 
-#include "cloud/CloudInitializing.h"
 #include "cloud/CloudLoginManager.h"
+#include "cloud/client/CloudInitializing.h"
 #include "common_ui/FtueManager.h"
 #include "common_ui/LarkmoorAudioController.h"
 #include "common_ui/MapPopManager.h"
@@ -148,11 +148,14 @@ void LarkmooreApp::StartSdk(AppLoader& loader)
 void LarkmooreApp::StartProject()
 {
     MergeProjectSetting::Instance = QVSetting::RuntimeLoad<MergeProjectSetting>();
-    const QVProject& project = *MergeProjectSetting::GetCurrent();
+    QVProject& project = *MergeProjectSetting::GetCurrent();
     name = project.GetName();
     packageName = QuillvanePluginSetting::GetPackageName();
-    CloudInitializing::Init(project.GetServerAppId(), "us");
-    CloudInitializing::IsDebug = DevelopMode();
+    CloudInitializing::Init(&Instance()->GetAppLoader(), project.GetServerAppId(), "us");
+    if (const std::string& server = Application::Server(); !server.empty()) {
+        project.serviceUrl = server;
+        CloudInitializing::SetUrl(server);
+    }
 }
 
 // The content first, then the first state; newer content that the game can't do without comes between them.

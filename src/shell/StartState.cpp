@@ -190,7 +190,7 @@ void StartState::StartServices()
 
 void StartState::ShowLogin()
 {
-    CloudLoginManager::Instance()->AutoLogin("");
+    CloudLoginManager::Instance()->AutoLogin();
     App::Instance()->RefreshAppLanuchInfo();
     CheckDiscount();
     if (auto* bar = UIMainLoading::Instance()) {

@@ -15,11 +15,13 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr const char* Help = R"(pilot [--data DIR] [--seed N] [--screen WxH] [--content DIR]
+      [--server URL]
 Plays the game without a display and in virtual time. Commands come from standard input, one a line.
   --data     keeps saves and preferences there; otherwise each run starts as a new player
   --seed     makes chance and the clock, which then starts on 5 January 2026, 10:00, repeat themselves
   --screen   the phone's screen in pixels, 1080x2400 at first
   --content  the content to play with instead of that beside the program
+  --server   the server to talk to, such as http://127.0.0.1:8790 of local_services
 )";
 
 // A folder that is gone when the program ends.
@@ -66,6 +68,8 @@ bool Read(int argc, char** argv, Options& options)
             options.seed = std::strtoull(value, nullptr, 10);
         else if (name == "--content")
             options.engine.contentFolder = value;
+        else if (name == "--server")
+            options.engine.server = value;
         else if (name != "--screen"
             || std::sscanf(value, "%dx%d", &options.engine.screenWidth, &options.engine.screenHeight) != 2
             || options.engine.screenWidth <= 0 || options.engine.screenHeight <= 0)

@@ -34,15 +34,16 @@ void ClearDevice()
 
 void ClearAccount()
 {
-    CloudGameUser& user = CloudLoginManager::Instance()->CurrentUser();
-    const auto onCleared = [account = user.Account()] {
+    CloudLoginManager& login = *CloudLoginManager::Instance();
+    const std::string account = login.Account();
+    const auto onCleared = [account] {
         if (auto* copies = MergeSyncAdapter::Instance())
             copies->DeleteCloudData(account);
         if (auto* race = MergeRaceManager::Instance())
             race->ClearData();
         ClearDevice();
     };
-    user.Clear1(user.Account(), onCleared, GoOnSaving);
+    login.CurrentUser().Clear1(account, onCleared, GoOnSaving);
 }
 
 // From the question on nothing is saved, so that nothing comes back; unless the answer is no.

@@ -6,6 +6,7 @@
 #include "sdk/outside/CrashReporter.h"
 #include "sdk/outside/DesignAnalytics.h"
 #include "sdk/outside/GameAnalytics.h"
+#include "sdk/outside/PlatformAccount.h"
 #include "sdk/outside/RemoteSettings.h"
 #include "sdk/outside/SocialNetwork.h"
 
@@ -23,6 +24,7 @@ struct OutsideServices {
     std::unique_ptr<CrashReporter> crashReporter;
     std::unique_ptr<SocialNetwork> socialNetwork;
     std::unique_ptr<GameAnalytics> gameAnalytics;
+    std::unique_ptr<PlatformAccount> google, facebook; // the player's accounts
 
     // What this machine has in their place: adverts of our own, and a file for all reports.
     static OutsideServices Local();

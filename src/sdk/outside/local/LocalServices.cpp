@@ -5,6 +5,7 @@
 #include "engine/core/JsonRecords.h"
 #include "sdk/outside/OutsideServices.h"
 #include "sdk/outside/local/LocalAds.h"
+#include "sdk/outside/local/LocalPlatformAccount.h"
 #include "sdk/outside/local/ReportFile.h"
 #include "sdk/outside/local/ServerSettings.h"
 
@@ -181,5 +182,7 @@ OutsideServices OutsideServices::Local()
         .eventAttribution = std::make_unique<LocalEventAttribution>(file, "advertisers"),
         .crashReporter = std::make_unique<LocalCrashReporter>(file, "crashes"),
         .socialNetwork = std::make_unique<LocalSocialNetwork>(file, "social"),
-        .gameAnalytics = std::make_unique<LocalGameAnalytics>(file, "game") };
+        .gameAnalytics = std::make_unique<LocalGameAnalytics>(file, "game"),
+        .google = std::make_unique<LocalPlatformAccount>("google"),
+        .facebook = std::make_unique<LocalPlatformAccount>("facebook") };
 }

@@ -1,0 +1,175 @@
+#include "cloud/client/CloudUser.h"
+
+#include "cloud/client/CloudFileBucket.h"
+#include "cloud/client/CloudInitializing.h"
+#include "cloud/client/CloudRequest.h"
+#include "framework/AppExtensions.h"
+
+namespace {
+using Method = HttpRequest::Method;
+
+// What an account has besides what the game adds.
+const std::set<std::string_view> BuiltIn { "_id", "numid", "loginName", "DisplayName" };
+const std::set<std::string_view> Origin { "JoinVersion", "JoinConfigVersion", "ChannelName" };
+}
+
+CloudUser::CloudUser()
+    : head(CloudInitializing::Current())
+{
+}
+
+void CloudUser::SetCredentials(Credentials secret)
+{
+    credentials = std::move(secret);
+    fields.Set("loginName", credentials.account);
+}
+
+// --- Fields ---
+
+// "User0" is a name that the server once gave to everybody.
+std::string CloudUser::DisplayName() const
+{
+    const std::string name = CloudFields::TextOf(fields["DisplayName"]);
+    return name == "User0" ? "User" : name;
+}
+
+std::int64_t CloudUser::NumberId() const
+{
+    return fields["numid"].is_number() ? fields["numid"].get<std::int64_t>() : 0;
+}
+
+Ticks CloudUser::LoginTime() const
+{
+    return fields.Has("LoginTime") ? AppExtensions::ToDate(CloudFields::TextOf(fields["LoginTime"])) : 0;
+}
+
+void CloudUser::SetLoginTime(Ticks time)
+{
+    const DateTime t = DateTime::FromTicks(time);
+    Set("LoginTime",
+        fmt::format("{:02}/{:02}/{:04} {:02}:{:02}:{:02}", t.month, t.day, t.year, t.hour, t.minute, t.second));
+}
+
+void CloudUser::ClearCustomerData(bool clearFull)
+{
+    std::set<std::string_view> kept = BuiltIn;
+    if (!clearFull)
+        kept.insert(Origin.begin(), Origin.end());
+    fields.Keep(kept);
+}
+
+// --- Requests ---
+
+void CloudUser::Send(Method method, std::string_view path, CloudRequestKind kind, const Json& body,
+    CloudRequest::Reader read, CloudCallback onEnd)
+{
+    const std::string url = fmt::format("{}/api/{}", head.url, path);
+    CloudInitializing::StartRoutine(
+        CloudRequest::Run(CloudRequest::Make(method, url, kind, head, body.is_null() ? "" : body.dump()),
+            std::move(read), [self = shared_from_this(), onEnd](const CloudRequestState& state) {
+                onEnd(state);
+            }));
+}
+
+std::string CloudUser::UsersPath(std::string_view end) const
+{
+    return fmt::format("apps/{}/users{}", head.appId, end);
+}
+
+void CloudUser::Register(CloudCallback onEnd)
+{
+    Json body = fields.All();
+    body["password"] = credentials.password;
+    if (!credentials.platform.empty())
+        body["platform"] = credentials.platform;
+    Send(Method::Post, UsersPath(), CloudRequestKind::Register, body, nullptr, std::move(onEnd));
+}
+
+void CloudUser::Login(CloudCallback onEnd)
+{
+    Json body { { "username", credentials.account }, { "password", credentials.password } };
+    if (!credentials.platform.empty())
+        body["platform"] = credentials.platform;
+    Send(
+        Method::Post, "oauth2/token", CloudRequestKind::Login, body,
+        [this](const Json& answer) { TakeLogin(answer); },
+        [this, onEnd](const CloudRequestState& state) {
+            if (!state.IsSuccess())
+                return onEnd(state);
+            CloudFileBucket::LoadFileServerInfo();
+            Refresh(onEnd);
+        });
+}
+
+void CloudUser::TakeLogin(const Json& answer)
+{
+    const std::string token = answer.at("access_token");
+    ClearCustomerData(false);
+    fields.Take({ { "_id", answer.at("id") } });
+    TakeServerTime(answer);
+    CloudInitializing::SetToken(token);
+    head.token = token;
+}
+
+void CloudUser::TakeServerTime(const Json& answer)
+{
+    serverTimeSpan
+        = answer.contains("_time") ? AppExtensions::ToDate(answer["_time"].get<std::string>()) - Clock::UtcNow() : 0;
+}
+
+void CloudUser::TakeRecord(Json answer)
+{
+    answer.erase("_time");
+    fields.Take(answer);
+}
+
+void CloudUser::LoginWithToken(CloudCallback onEnd)
+{
+    Send(
+        Method::Get, UsersPath("/me"), CloudRequestKind::LoginWithToken, nullptr,
+        [this](const Json& answer) {
+            TakeServerTime(answer);
+            TakeRecord(answer);
+        },
+        [onEnd](const CloudRequestState& state) {
+            if (state.IsSuccess())
+                CloudFileBucket::LoadFileServerInfo();
+            onEnd(state);
+        });
+}
+
+void CloudUser::Refresh(CloudCallback onEnd)
+{
+    Send(
+        Method::Get, UsersPath("/" + UserId()), CloudRequestKind::RefreshUser, nullptr,
+        [this](const Json& answer) { TakeRecord(answer); }, std::move(onEnd));
+}
+
+void CloudUser::Update(CloudCallback onEnd)
+{
+    if (UserId().empty())
+        throw std::logic_error("User not login!");
+    Json changes = fields.Changes();
+    changes.erase("_id");
+    changes.erase("LoginTime");
+    if (changes.empty())
+        return onEnd(CloudRequestState());
+    Send(Method::Post, UsersPath("/" + UserId()), CloudRequestKind::UpdateUser, changes, nullptr,
+        [this, changes, onEnd](const CloudRequestState& state) {
+            if (state.IsSuccess())
+                fields.OnSaved(changes);
+            onEnd(state);
+            if (state.IsSuccess())
+                for (const auto& [name, value] : changes.items())
+                    OnFieldsChange(name);
+        });
+}
+
+void CloudUser::Delete(Action onSuccess)
+{
+    Send(Method::Delete, UsersPath("/me"), CloudRequestKind::Delete, nullptr, nullptr,
+        [onSuccess](const CloudRequestState& state) {
+            if (state.IsSuccess())
+                onSuccess();
+        });
+}

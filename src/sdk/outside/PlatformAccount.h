@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/core/Action.h"
+
+#include <string>
+
+// The player's account at a platform, such as Google Play Games or Facebook.
+class PlatformAccount {
+public:
+    struct Player {
+        std::string id, name, pictureUrl;
+        std::string proof; // shows the game's server that it is he; a secret, never stored or logged
+    };
+    enum class Outcome { Success, Cancelled, Failed };
+
+    virtual ~PlatformAccount() = default;
+    // Asks the player, unless he is signed in. That may take long, and there may never be an answer.
+    virtual void SignIn(Callback<Outcome, const Player&> onEnd) = 0;
+    virtual void SignOut() = 0;
+    virtual bool IsSignedIn() const = 0; // also from an earlier launch
+};
