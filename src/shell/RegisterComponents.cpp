@@ -1,6 +1,7 @@
 #include "shell/RegisterComponents.h"
 
 #include "common_ui/ImageLocalization.h"
+#include "common_ui/SoundOnShow.h"
 #include "common_ui/UILocalization.h"
 #include "common_ui/WindowSurroundings.h"
 #include "home/AdaptationRoom.h"
@@ -22,6 +23,7 @@ void RegisterGameComponents()
     ComponentTypes::Register<GrowAnimSelector>("GrowAnimSelector");
     ComponentTypes::Register<ImageLocalization>("ImageLocalization");
     ComponentTypes::Register<LarkmoorLoader>("LarkmoorLoader");
+    ComponentTypes::Register<SoundOnShow>("SoundOnShow");
     ComponentTypes::Register<UILocalization>("UILocalization");
     ComponentTypes::Register<UIMainLoading>("UIMainLoading");
     ComponentTypes::Register<WindowSurroundings>("WindowSurroundings");
