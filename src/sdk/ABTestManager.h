@@ -1,50 +1,56 @@
 #pragma once
 
-#include "engine/core/Json.h"
+#include "sdk/ABTestSettingData.h"
 
+#include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
-// A test of other player levels.
-struct ABTest_LevelConfig {
-    std::vector<int> levelExps; // experience of the levels after the level table
-};
-
-// Tests that give some players other settings than the rest.
+// Puts players into the groups of tests. Once in a group, a player stays there as long as the test runs.
 class ABTestManager {
 public:
     ABTestManager() = delete;
 
-    enum class TestType : int { User, Event };
+    using ABTestItem = ::ABTestItem;
+    using TestType = ABTestItem::Type;
 
-    // One test: how many groups of players there are, and on which devices it runs.
-    struct ABTestItem {
-        struct PlatformSetting {
-            int FirstVersion = 0; // players who began with an older build take no part
-            bool IsAllUseOneGroup = false; // everybody is in AllUseGroup
-            int AllUseGroup = 0;
-            JSON_FIELDS(PlatformSetting, FirstVersion, IsAllUseOneGroup, AllUseGroup)
-        };
+    static void Init(); // after the settings
 
-        std::string TestName;
-        ABTestManager::TestType TestType = TestType::User;
-        int GroupCount = 2;
-        bool IsUsingInAndroid = false;
-        PlatformSetting androidSetting;
-        bool IsUsingInIOS = false;
-        PlatformSetting iOSSetting;
-        bool IsUsingInWebGL = false;
-        PlatformSetting WebGLSetting;
+    // The player's group, drawn when he has none; 0 when he takes no part.
+    static int TryCreateABTestGroup(const ABTestItem& test);
+    // The same without drawing; 0 for a test that there is not.
+    static int GetABTestGroup(std::string_view testName);
+    // For developers. False when the player cannot be in that group.
+    static bool SetABTestGroup(const std::string& testName, int group);
+    // Null when there is none.
+    static const ABTestItem* GetConfig(std::string_view testName);
 
-        JSON_FIELDS(ABTestItem, TestName, TestType, GroupCount, IsUsingInAndroid, androidSetting,
-            IsUsingInIOS, iOSSetting, IsUsingInWebGL, WebGLSetting)
-    };
+    // --- Tests by their kind ---
+    template <class Test> static const Test* GetConfig()
+    {
+        for (const auto& test : Tests())
+            if (const auto* found = dynamic_cast<const Test*>(test.get()))
+                return found;
+        return nullptr;
+    }
+    template <class Test> static bool IsABTesting()
+    {
+        const Test* test = GetConfig<Test>();
+        return test && TakesPart(*test);
+    }
+    template <class Test> static int GetABTestGroup()
+    {
+        const Test* test = GetConfig<Test>();
+        return test ? TryCreateABTestGroup(*test) : 0;
+    }
 
-    // Puts the player into a group of each test that runs.
-    static void Init() { }
+    // --- The tests in which the player has a group ---
+    static std::vector<std::string> GetUserTestList();
+    static std::vector<std::string> GetEventTestList();
+    static std::vector<std::string> GetEventTestListToTA(); // with the group: "NewLevels_1"
 
-    template <class Test> static bool IsABTesting() { return false; }
-    template <class Test> static int GetABTestGroup() { return 0; }
-    // Null when the test is not set up.
-    template <class Test> static const Test* GetConfig() { return nullptr; }
+private:
+    static const std::vector<std::shared_ptr<ABTestItem>>& Tests();
+    static bool TakesPart(const ABTestItem& test);
 };

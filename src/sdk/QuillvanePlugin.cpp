@@ -1,5 +1,6 @@
 #include "sdk/QuillvanePlugin.h"
 
+#include "engine/core/Guard.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Random.h"
 #include "engine/device/Device.h"
@@ -71,27 +72,34 @@ void QuillvanePlugin::PrepareAds()
     Ads.Init();
 }
 
+// One service that fails keeps none of the others from starting.
 void QuillvanePlugin::InitPlugins()
 {
     PluginDebug::Log(Tag, "Start InitSDK");
-    OutsideServices::Current().crashReporter->Start(
-        QuillvanePluginSetting::Android().BuglyId, Device::UniqueId(), DevelopMode);
-    StartMarkets();
+    Guarded("The reporter of crashes", [] {
+        OutsideServices::Current().crashReporter->Start(
+            QuillvanePluginSetting::Android().BuglyId, Device::UniqueId(), DevelopMode);
+    });
+    Guarded("The social network", StartSocialNetwork);
+    Guarded("Attribution of installs", [] {
+        AF.Init();
+        AF.Active = true;
+    });
+    Guarded("Attribution of events", [] {
+        Adjust.Init();
+        Adjust.Active = true;
+    });
+    Guarded("App analytics", [] { Firebase.Init(); });
     StartStore();
 }
 
-void QuillvanePlugin::StartMarkets()
+void QuillvanePlugin::StartSocialNetwork()
 {
-    SocialNetwork& social = *OutsideServices::Current().socialNetwork;
-    if (social.IsStarted())
-        social.ActivateApp();
+    SocialNetwork& network = *OutsideServices::Current().socialNetwork;
+    if (network.IsStarted())
+        network.ActivateApp();
     else
-        social.Start([] { OutsideServices::Current().socialNetwork->ActivateApp(); });
-    AF.Init();
-    AF.Active = true;
-    Adjust.Init();
-    Adjust.Active = true;
-    Firebase.Init();
+        network.Start([] { OutsideServices::Current().socialNetwork->ActivateApp(); });
 }
 
 void QuillvanePlugin::StartStore()

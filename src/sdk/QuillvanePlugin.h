@@ -69,7 +69,7 @@ private:
 
     static void LoadSettings();
     static void PrepareAds();
-    static void StartMarkets();
+    static void StartSocialNetwork();
     static void StartStore();
     static void RunRoutines();
 };

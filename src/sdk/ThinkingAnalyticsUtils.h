@@ -5,8 +5,8 @@ class ThinkingAnalyticsUtils {
 public:
     ThinkingAnalyticsUtils() = delete;
 
-    static void CheckUnlockChain(int group) { }
-    static void CheckUnlockContainer(int mergeId) { }
-    static void CheckUnlockBook(int mergeId) { }
-    static int GetUnlockChainCount() { return 0; } // of item chains
+    static void CheckUnlockChain(int group);
+    static void CheckUnlockContainer(int mergeId);
+    static void CheckUnlockBook(int mergeId);
+    static int GetUnlockChainCount(); // of item chains
 };

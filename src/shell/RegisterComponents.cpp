@@ -9,6 +9,7 @@
 #include "home/room/BuildEffectMaker.h"
 #include "home/room/GrowAnimMaker.h"
 #include "home/room/GrowAnimSelector.h"
+#include "sdk/DebugSwitch.h"
 #include "shell/AdaptationGameCamera.h"
 #include "shell/LarkmoorLoader.h"
 #include "shell/UIMainLoading.h"
@@ -19,6 +20,7 @@ void RegisterGameComponents()
     ComponentTypes::Register<AdaptationRoom>("AdaptationRoom");
     ComponentTypes::Register<BuildEffectMaker>("BuildEffectMaker");
     ComponentTypes::Register<CameraFocusCurve>("CameraFocusCurve");
+    ComponentTypes::Register<DebugSwitch>("DebugSwitch");
     ComponentTypes::Register<GrowAnimMaker>("GrowAnimMaker");
     ComponentTypes::Register<GrowAnimSelector>("GrowAnimSelector");
     ComponentTypes::Register<ImageLocalization>("ImageLocalization");

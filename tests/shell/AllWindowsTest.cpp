@@ -17,6 +17,11 @@ constexpr int Producer = 3, ProducerLevel = 4;
 const std::map<std::string_view, Action>& Preparations()
 {
     static const std::map<std::string_view, Action> all {
+        { "UIAdvert",
+            [] {
+                CurrentUI().Get<UIAdvert>().SetScene(
+                    *GameBundleManager::GetPrefab("AdvertCat"), true, nullptr, nullptr);
+            } },
         { "UIDialog", [] { UIDialog::ShowWholeDialog(*DialogManager::GetGroup(1), 1); } },
         { "UIMaxContainer", [] { CurrentUI().Get<UIMaxContainer>().SetData(Producer, ProducerLevel); } },
         { "UIMergeItemInfo",

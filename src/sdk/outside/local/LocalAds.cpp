@@ -61,7 +61,7 @@ Routine LocalAds::Fetch(LocalAds* self, AdType type, std::string unitId)
         self->listener->OnLoadFailed(type, unitId, { "NetworkError", "There is no network" });
         co_return;
     }
-    if (!GameBundleManager::HasLoaded(Bundle))
+    if (!GameBundleManager::HasLoaded(Bundle) && !std::exchange(self->hasAskedForPictures, true))
         GameBundleManager::LoadBundle(Bundle, true).Start();
     co_await WaitUntil { [] { return GameBundleManager::HasLoaded(Bundle); } };
     self->fetching.erase(type);
@@ -101,6 +101,8 @@ void LocalAds::Play(AdType type, const Ad& ad)
         if (type == AdType::Video)
             listener->OnRewarded(ad);
     };
-    UIWindowManager::Instance()->Get<UIAdvert>().Play(
+    auto& window = UIWindowManager::Instance()->Get<UIAdvert>();
+    window.SetScene(
         *scene, type == AdType::Video, onWatched, [this, type, ad] { listener->OnHidden(type, ad); });
+    UIWindowManager::Instance()->Show(window);
 }

@@ -22,5 +22,6 @@ private:
 
     Listener* listener = nullptr;
     std::set<AdType> fetching;
+    bool hasAskedForPictures = false;
     std::map<AdType, Ad> ads; // there is always a next one
 };

@@ -20,7 +20,7 @@ public:
     }
 
 protected:
-    void Write(const char* report, const Json& fields) const { file->Write(service, report, fields); }
+    void Write(const char* report, const Json& fields = Json::object()) const { file->Write(service, report, fields); }
 
 private:
     std::shared_ptr<ReportFile> file;
@@ -119,7 +119,7 @@ public:
 class LocalCrashReporter final : public CrashReporter, private Reporter {
 public:
     using Reporter::Reporter;
-    void Start(const std::string&, const std::string&, bool) override { Write("start", {}); }
+    void Start(const std::string&, const std::string&, bool) override { Write("start"); }
 };
 
 class LocalSocialNetwork final : public SocialNetwork, private Reporter {
@@ -131,7 +131,7 @@ public:
         isStarted = true;
         onStarted();
     }
-    void ActivateApp() override { Write("active", {}); }
+    void ActivateApp() override { Write("active"); }
     void LogPurchase(double dollars) override { Write("purchase", { { "dollars", dollars } }); }
 
 private:

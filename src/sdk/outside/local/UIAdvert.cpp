@@ -16,18 +16,25 @@ void UIAdvert::OnCreate()
 {
     AddClickEvent("ButtonClose", [this] { Close(); });
     AddClickEvent("TakeBtn", [this] { Close(); });
+    AddClickEvent("Scene", [this] {
+        if (!watched)
+            Close();
+    });
 }
 
-void UIAdvert::Play(const Template& newScene, bool isRewarded, Action onWatched, Action onClosed)
+void UIAdvert::SetScene(const Template& newScene, bool isRewarded, Action onWatched, Action onClosed)
 {
     hasReward = isRewarded;
     watched = std::move(onWatched);
     closed = std::move(onClosed);
     scene = newScene.Instantiate(Find<Node>("Scene"));
     clip = scene->Get<ClipPlayer>();
-    GameAudioManager::PlayMusic("music_story");
     Refresh();
-    UIWindowManager::Instance()->Show(*this);
+}
+
+void UIAdvert::OnPreShow()
+{
+    GameAudioManager::PlayMusic("music_story");
 }
 
 void UIAdvert::OnUpdate()
@@ -49,11 +56,6 @@ void UIAdvert::Refresh()
     Find<Text>("RewardIn")
         ->SetValue(fmt::format(
             fmt::runtime(LocalizationManager::GetLocalizationStr("UIAdvert_RewardIn")), secondsLeft));
-}
-
-void UIAdvert::OnBackKey()
-{
-    Close();
 }
 
 void UIAdvert::Close()

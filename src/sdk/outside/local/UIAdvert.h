@@ -9,13 +9,14 @@ class Template;
 // at any time; whoever has seen all of it takes his reward.
 class UIAdvert final : public UIWindow {
 public:
-    void Play(const Template& newScene, bool isRewarded, Action onWatched, Action onClosed);
+    // Before it is shown.
+    void SetScene(const Template& newScene, bool isRewarded, Action onWatched, Action onClosed);
 
 private:
     void OnCreate() override;
+    void OnPreShow() override;
     void OnUpdate() override;
     void OnHideOver() override;
-    void OnBackKey() override;
 
     void Refresh();
     void Close();
