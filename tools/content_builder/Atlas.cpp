@@ -11,6 +11,9 @@
 #include <cstring>
 #include <map>
 
+#include <fmt/format.h>
+#include <zstd.h>
+
 #define STB_RECT_PACK_IMPLEMENTATION
 #include <stb/stb_rect_pack.h>
 
@@ -144,6 +147,27 @@ std::pair<std::vector<NamedDrawing>, std::vector<std::pair<std::string, std::str
     return { different, copies };
 }
 
+std::string Shrink(const std::vector<std::uint8_t>& pixels)
+{
+    constexpr int Fast = 1;
+    std::string packed(ZSTD_compressBound(pixels.size()), '\0');
+    packed.resize(ZSTD_compress(packed.data(), packed.size(), pixels.data(), pixels.size(), Fast));
+    return packed;
+}
+
+Bitmap Draw(const Drawing& drawing, const Cache& pictures)
+{
+    Bitmap bitmap { static_cast<int>(std::ceil(drawing.width)), static_cast<int>(std::ceil(drawing.height)) };
+    const std::string inputs = fmt::format("picture {} {}\n{}", bitmap.width, bitmap.height, drawing.svg);
+    const std::string packed = pictures.Get(inputs, [&] {
+        return Cache::Parts { Shrink(Bitmap::FromSvg(drawing.svg, bitmap.width, bitmap.height).pixels) };
+    })[0];
+    if (ZSTD_decompress(bitmap.pixels.data(), bitmap.pixels.size(), packed.data(), packed.size())
+        != bitmap.pixels.size())
+        throw std::runtime_error("a picture in the cache is damaged");
+    return bitmap;
+}
+
 void Halve(Layout& layout)
 {
     for (std::size_t i = 0; i < layout.pages.size(); ++i) {
@@ -156,15 +180,12 @@ void Halve(Layout& layout)
 }
 }
 
-std::vector<std::string> MakeAtlas(const std::vector<NamedDrawing>& all, bool low)
+std::vector<std::string> MakeAtlas(const std::vector<NamedDrawing>& all, bool low, const Cache& pictures)
 {
     const auto [drawings, copies] = SortOutCopies(all);
     std::vector<Bitmap> bitmaps(drawings.size());
-    const std::vector<std::string> errors = RunParallel(drawings.size(), [&](std::size_t i) {
-        const auto& [name, drawing] = drawings[i];
-        bitmaps[i] = Bitmap::FromSvg(drawing.svg, static_cast<int>(std::ceil(drawing.width)),
-            static_cast<int>(std::ceil(drawing.height)));
-    });
+    const std::vector<std::string> errors = RunParallel(
+        drawings.size(), [&](std::size_t i) { bitmaps[i] = Draw(drawings[i].drawing, pictures); });
     if (!errors.empty())
         throw std::runtime_error(errors.front());
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Art.h"
+#include "Cache.h"
 
 #include <string>
 #include <vector>
@@ -11,5 +12,7 @@ struct NamedDrawing {
 };
 
 // Draws the pictures and puts them on as few pages as they need. The answer is the parts of an atlas, packed
-// as a bundle has them. `low` makes its small form, with half the pixels in each direction.
-std::vector<std::string> MakeAtlas(const std::vector<NamedDrawing>& drawings, bool low);
+// as a bundle has them. `low` makes its small form, with half the pixels in each direction. The cache keeps
+// each picture, so that a change draws only what it changes.
+std::vector<std::string> MakeAtlas(
+    const std::vector<NamedDrawing>& drawings, bool low, const Cache& pictures);

@@ -159,8 +159,8 @@ void BundleFolder::AddAtlas(const std::string& atlas, const std::vector<NamedDra
     for (bool isLow : { false, true }) {
         atlases.push_back(atlas + (isLow ? "_low" : ""));
         Add(atlases.back() + ".atlas", AssetType::Atlas, folder.string(),
-            workshop.cache.Get(
-                (isLow ? "low atlas" : "atlas") + inputs, [&] { return MakeAtlas(drawings, isLow); }));
+            workshop.cache.Get((isLow ? "low atlas" : "atlas") + inputs,
+                [&] { return MakeAtlas(drawings, isLow, workshop.cache); }));
     }
 }
 

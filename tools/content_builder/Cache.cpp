@@ -4,7 +4,10 @@
 #include "framework/bundles/BundleManifest.h"
 
 #include <chrono>
+#include <random>
 #include <sstream>
+
+#include <fmt/format.h>
 
 namespace fs = std::filesystem;
 
@@ -48,7 +51,10 @@ Cache::Parts Cache::Get(std::string_view inputs, const std::function<Parts()>& m
         return Split(ReadFile(file));
     }
     Parts made = make();
-    WriteFile(file, Join(made));
+    // Two builds may make the same at the same time.
+    const fs::path unfinished = fmt::format("{}.{}", file.string(), std::random_device {}());
+    WriteFile(unfinished, Join(made));
+    fs::rename(unfinished, file);
     return made;
 }
 

@@ -2,10 +2,10 @@
 #include "BundleFolder.h"
 #include "Mistake.h"
 #include "Parallel.h"
+#include "PictureVersion.h"
 #include "PlayTables.h"
 #include "Release.h"
 #include "SoundVersion.h"
-#include "SourceVersion.h"
 
 #include <fmt/format.h>
 
@@ -25,16 +25,26 @@ struct Options {
     bool isRemote = false;
 };
 
+// One for all copies of the project, as each picture and sound is the same in all of them.
+fs::path CacheFolder()
+{
+    if (const char* folder = std::getenv("XDG_CACHE_HOME"); folder && *folder)
+        return fs::path(folder) / "merge-home";
+    const char* home = std::getenv("HOME");
+    return fs::path(home ? home : "/tmp") / ".cache/merge-home";
+}
+
 Workshop OpenWorkshop(const Options& options)
 {
     const fs::path content = options.project / "content", packages = options.project / "node_modules";
-    const fs::path cache = options.project / ".cache/content";
+    const fs::path cache = CacheFolder();
     ItemBook items { content / "items/chains" };
     std::map<std::string, Json> playTables = MakePlayTables(content / "items", items);
     return { Art(content / "art", packages / "@iconify-json/noto/icons.json"), Templates(content / "pieces"),
         Fonts({ packages / "@expo-google-fonts", "/usr/share/fonts" }),
         Synthesizer(SourceJson(content / "instruments.json").Value()), std::move(items),
-        std::move(playTables), {}, Cache(cache, SourceVersion), Cache(cache, SoundVersion), options.preview };
+        std::move(playTables), {}, Cache(cache, PictureVersion), Cache(cache, SoundVersion),
+        options.preview };
 }
 
 std::vector<BundleFolder> FindBundles(const fs::path& folder, const Workshop& workshop)
