@@ -137,7 +137,6 @@ void UserMergeData::CheckCell(Position cell, bool inBag)
     MergeItemPtr& item = (inBag ? bagItems : mergeItems)[cell];
     if (!item)
         return;
-    const int mergeId = item->Id();
     if (item->groupId == -1) {
         item = nullptr; // an empty cell, or a bubble: those don't last
         return;
@@ -147,6 +146,7 @@ void UserMergeData::CheckCell(Position cell, bool inBag)
             inBag ? UnknownItem::Place::Bag : UnknownItem::Place::Board, cell, std::exchange(item, nullptr));
         return;
     }
+    const int mergeId = item->Id();
     CheckFormerProducer(*item);
     if (Edition::ReplacesRetiredItems())
         ReplaceGroup(*item, cell);

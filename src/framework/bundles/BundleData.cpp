@@ -4,6 +4,7 @@
 #include "engine/core/JsonRecords.h"
 #include "engine/files/Preferences.h"
 #include "framework/App.h"
+#include "framework/bundles/BundleCache.h"
 #include "framework/bundles/BundleStructure.h"
 
 #include <algorithm>
@@ -113,6 +114,16 @@ void BundleData::TakeOverDownload(BundleVersionItem version)
         localVersions.Store();
     }
     StoreNumberOfWholeUpgrade();
+}
+
+void BundleData::TakeOverWholeUpgrades()
+{
+    for (const StoredVersions* upgrades : { &hotUpgrades, &forceUpgrades }) {
+        const std::vector<BundleVersionItem> items = upgrades->values;
+        if (std::ranges::all_of(
+                items, [](const auto& item) { return BundleCache::IsCached(item.bundle, item.hash128); }))
+            std::ranges::for_each(items, [this](const auto& item) { TakeOverDownload(item); });
+    }
 }
 
 void BundleData::Postpone(const BundleVersionItem& version)

@@ -94,6 +94,8 @@ struct BundleData {
 
     // A downloaded version counts from now on; the next load takes it.
     void TakeOverDownload(BundleVersionItem version);
+    // The bundles of an upgrade do so together: items without their pictures would be white boxes.
+    void TakeOverWholeUpgrades();
     // The build's own version counts again, until this newer one has been downloaded for a later load.
     void Postpone(const BundleVersionItem& version);
     void StoreNumberOfWholeUpgrade();

@@ -76,7 +76,7 @@ void BundleOperation::OpenFile()
 {
     if (!target.hash.empty() && !request
         && BundleManifest::HashOf(Files::Read(target.file).value_or("")) != target.hash) {
-        Log::Error("{} has been altered", target.file);
+        Log::Error("{} is missing or damaged", target.file);
         return;
     }
     std::string reason;

@@ -189,7 +189,9 @@ BundleRequest::Outcome BundleRequest::TakeResult()
         GameBundleManager::LogInnerError("download error:" + version.url + "  " + operation->Error());
         return operation->IsMissing() ? Outcome::NotFound : Outcome::Error;
     }
-    if (isDownloading)
+    if (state == State::HotUpgrade || state == State::ForceUpgrade)
+        BundleData::Get().TakeOverWholeUpgrades();
+    else if (isDownloading)
         BundleData::Get().TakeOverDownload(version);
     if (state == State::CacheLoad || state == State::Local || state == State::RemoteLoad) {
         std::unique_ptr<BundleFile> bundle = operation->TakeBundle();

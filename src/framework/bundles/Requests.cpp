@@ -4,6 +4,7 @@
 #include "engine/device/Device.h"
 #include "engine/files/BundleFile.h"
 #include "framework/GameDebug.h"
+#include "framework/bundles/BundleCache.h"
 #include "framework/bundles/BundleData.h"
 #include "framework/bundles/BundleStructure.h"
 
@@ -44,7 +45,8 @@ void ContinueInBackground(BundleData& data)
     std::erase_if(
         data.loading, [](const auto& request) { return request->GetState() == State::ForceUpgrade; });
     for (const BundleVersionItem& item : data.forceUpgrades.values)
-        BundleRequest::Make(item, State::HotUpgrade, false).Start();
+        if (!BundleCache::IsCached(item.bundle, item.hash128))
+            BundleRequest::Make(item, State::HotUpgrade, false).Start();
 }
 
 // Whoever waits for the upgrade hears of it once, whatever later downloads bring.

@@ -196,12 +196,10 @@ void GameBundleManager::StartHotUpgrade()
         return;
     BundleData& data = BundleData::Get();
     data.isHotUpgrading = true;
-    for (const BundleVersionItem& item : std::vector(data.hotUpgrades.values)) {
-        if (BundleCache::IsCached(item.bundle, item.hash128))
-            data.TakeOverDownload(item);
-        else
+    data.TakeOverWholeUpgrades();
+    for (const BundleVersionItem& item : std::vector(data.hotUpgrades.values))
+        if (!BundleCache::IsCached(item.bundle, item.hash128))
             BundleRequest::Make(item, BundleRequest::State::HotUpgrade, false).Start();
-    }
     OnHotUpgradeStart();
 }
 
@@ -218,12 +216,9 @@ void GameBundleManager::StartForceUpgrade(Action onComplete, Callback<const Fail
     data.onForceError = std::move(onError);
     if (!DetectForceUpgrade())
         return; // the next update ends it
-    for (const BundleVersionItem& item : std::vector(data.forceUpgrades.values)) {
-        if (BundleCache::IsCached(item.bundle, item.hash128))
-            data.TakeOverDownload(item);
-        else
-            ForceDownloadBundle(item.bundle).SetGroup("ForceUpgrade").Start();
-    }
+    data.TakeOverWholeUpgrades();
+    for (const BundleVersionItem& item : std::vector(data.forceUpgrades.values))
+        ForceDownloadBundle(item.bundle).SetGroup("ForceUpgrade").Start();
     OnForceUpgradeStart();
 }
 

@@ -83,6 +83,9 @@ void ReadOwnVersions(const std::string& manifestText)
         Log::Error("下载Manifest错误： {}", error);
     for (const BundleManifest::Bundle& bundle : manifest.bundles)
         versions.values.push_back({ bundle.name, bundle.hash, "", bundle.dependencies });
+    for (const BundleStructure::Bundle& bundle : BundleStructure::Instance().Bunldes)
+        if (bundle.local && !versions.Find(bundle.name))
+            versions.values.push_back({ bundle.name, "", "", {} }); // its file is there all the same
 }
 
 // The game's own versions can always be read again. Only what is newer comes from the preferences.

@@ -178,6 +178,9 @@ TEST_F(ContentTest, WhatIsPackedNeedsNoServer)
     Preferences::SetString("LocalBundleVersions", "{ cut sho");
     Launch();
     EXPECT_EQ(Read("ui/Hud"), "one");
+    Files::Write(folder / "content/bundles/Android", "{ cut sho");
+    Launch();
+    EXPECT_EQ(Read("ui/Hud"), "one");
 }
 
 TEST_F(ContentTest, ANewerBundleIsUsedAtItsNextLoadAndAfterwardsWithoutTheServer)
@@ -418,6 +421,7 @@ TEST_F(ContentTest, AnUpgradeThatWasCutShortGoesOnAtTheNextStart)
     Launch();
     Upgrade();
     EXPECT_EQ(Manager::LocalBundleVersionNum(), 0);
+    EXPECT_EQ(Read("ui/hud") + Read("ui/shop"), "oldold") << "half of an upgrade doesn't fit the rest";
     server.PutUpgrade(newer, UpgradeOf({ "ui/hud", "ui/shop" }));
     Launch();
     Upgrade();
@@ -522,7 +526,7 @@ TEST_F(ContentTest, NobodyWaitsLongForAForcedUpgrade)
         Manager::Update();
     }
     EXPECT_EQ(ends, 0);
-    Clock::BeginFrame(2);
+    Clock::BeginFrame(3);
     Manager::Update();
     EXPECT_EQ(ends, 1);
 
