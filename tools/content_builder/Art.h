@@ -31,6 +31,8 @@ public:
     // Without "view": [x, y, width, height] all of it is seen. What several recipes have in common is in a
     // JSON file beside the drawings, under a name: { "like": ["nell", "sad"], … } says the rest.
     Drawing Compose(const Json& recipe) const;
+    // What recipes may be like, besides what lies beside the drawings.
+    void AddLike(const std::string& name, Json recipe) { likes[name] = std::move(recipe); }
     // An SVG file that is a sprite by itself.
     Drawing ComposeFile(const std::filesystem::path& file) const;
 

@@ -63,17 +63,18 @@ std::vector<BundleFolder> FindBundles(const fs::path& folder, const Workshop& wo
     return bundles;
 }
 
-// Each room as a whole, before and in each of its styles.
-void PreviewRooms(const Workshop& workshop)
+// Each room as a whole, before and in each of its styles. Other pictures may show it, too: the story's do.
+void DrawRooms(Workshop& workshop)
 {
-    const Json view { 0, 0, 1440, 2340 };
     for (const RoomContent& room : workshop.rooms)
         for (const auto& [look, scene] : room.scenes) {
-            const Drawing drawing
-                = workshop.art.Compose({ { "scene", scene }, { "view", view }, { "size", 720 } });
+            const std::string name = fmt::format("{}_{}", fs::path(room.file->File()).stem().string(), look);
+            workshop.art.AddLike(name, { { "scene", scene }, { "view", { 0, 0, 1440, 2340 } } });
+            if (workshop.preview.empty())
+                continue;
+            const Drawing drawing = workshop.art.Compose({ { "like", { name } }, { "size", 720 } });
             Bitmap::FromSvg(drawing.svg, static_cast<int>(drawing.width), static_cast<int>(drawing.height))
-                .SavePng(workshop.preview
-                    / fmt::format("{}_{}.png", fs::path(room.file->File()).stem().string(), look));
+                .SavePng(workshop.preview / (name + ".png"));
         }
 }
 
@@ -85,9 +86,7 @@ void Build(const Options& options)
     Workshop workshop = OpenWorkshop(options);
     workshop.fonts.UseForDrawing("Fredoka_700Bold.ttf");
     workshop.rooms = ReadRooms(project / "content/rooms", workshop.art, workshop.templates);
-
-    if (!options.preview.empty())
-        PreviewRooms(workshop);
+    DrawRooms(workshop);
 
     std::vector<BundleFolder> bundles = FindBundles(project / "content/bundles", workshop);
     bundles.emplace_back(project / "content/start", "start", workshop);
