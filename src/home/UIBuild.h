@@ -1,6 +1,5 @@
 #pragma once
 
-#include "framework/FlowManager.h"
 #include "home/build/BuildIcon.h"
 #include "home/build/BuildPanel.h"
 #include "home/build/BuildProgress.h"
@@ -57,7 +56,7 @@ private:
     void PlayUnlockEffect(bool finishRoom);
     void PlayChangeEffect();
     void BeginSequence(std::string_view name);
-    FlowManager::Flow& AddStep(std::string_view name, void (UIBuild::*step)());
+    void AddStep(std::string_view name, void (UIBuild::*step)());
     void EndSequence();
     void SetLocked(bool isLocked);
     // The steps.

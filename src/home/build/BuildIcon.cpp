@@ -75,7 +75,8 @@ void BuildIcon::FollowRoom(const Node& room) const
     const Node& area = *icon->Parent();
     const Vec3 point = area.WorldToLocal(GlobalVars::cameraUI->ScreenToWorld(onScreen));
     const Rect free = area.LocalRect();
-    icon->SetLocalPosition({ std::clamp(point.x, free.x, free.Max().x), std::clamp(point.y, free.y, free.Max().y) });
+    icon->SetLocalPosition(
+        { std::clamp(point.x, free.x, free.Max().x), std::clamp(point.y, free.y, free.Max().y) });
 }
 
 Vec3 BuildIcon::FlagPosition() const

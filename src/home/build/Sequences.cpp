@@ -54,10 +54,10 @@ int NewestRoom()
 }
 }
 
-FlowManager::Flow& UIBuild::AddStep(std::string_view name, void (UIBuild::*step)())
+void UIBuild::AddStep(std::string_view name, void (UIBuild::*step)())
 {
     const auto window = std::static_pointer_cast<UIBuild>(shared_from_this());
-    return Flows().Charge(name).If([window] { return window->Transform() != nullptr; }).Then([window, step] {
+    Flows().Charge(name).If([window] { return window->Transform() != nullptr; }).Then([window, step] {
         (*window.*step)();
     });
 }
