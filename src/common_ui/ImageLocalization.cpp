@@ -28,6 +28,12 @@ void ImageLocalization::OnDestroy()
         MessageName::ON_LANGUAGE_CHANGE, Action(this, &ImageLocalization::RefreshImage));
 }
 
+void ImageLocalization::SetKey(std::string newKey)
+{
+    key = std::move(newKey);
+    RefreshImage();
+}
+
 void ImageLocalization::RefreshImage()
 {
     const auto language = static_cast<std::size_t>(LocalizationManager::CurLanguage());

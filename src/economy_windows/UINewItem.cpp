@@ -77,7 +77,7 @@ void UINewItem::OnCreate()
 {
     GameBundleManager::LoadBundleSpriteAtlas(BoxBundle);
     claimText = Find<Node>("ClaimText");
-    title = Find<Image>("Title");
+    title = Find<ImageLocalization>("Title");
     itemTemplate = Find<Node>("ItemObj");
     placeTemplate = Find<Node>("AimObj");
     mask = Find<Node>("Mask");
@@ -277,11 +277,9 @@ void UINewItem::FlyBoxIn()
 void UINewItem::ShowTitle() const
 {
     using Title = GameRewardManager::ETitle;
-    AppExtensions::SetSprite(title,
-        presentation.title == Title::Reward             ? "c_reward"
+    title->SetKey(presentation.title == Title::Reward      ? "c_reward"
             : presentation.title == Title::VipPrivilege ? "c_vipprivilege"
                                                         : "c_congratulations");
-    title->SetNativeSize();
 }
 
 void UINewItem::OnTap()

@@ -78,7 +78,7 @@ private:
 
     Ref<Node> claimText, itemTemplate, placeTemplate, mask, idleEffect;
     Ref<Node> box, flyBox, boxIdle, flyBoxIdle, boxClosed, flyBoxIcon;
-    Ref<Image> title;
+    Ref<ImageLocalization> title;
     Ref<ClipPlayer> boxPlayer;
     std::array<Ref<Node>, MostRows> rows;
 };

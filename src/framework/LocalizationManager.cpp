@@ -2,6 +2,7 @@
 
 #include "engine/core/JsonRecords.h"
 #include "engine/files/Preferences.h"
+#include "engine/text/Font.h"
 #include "framework/DB.h"
 #include "framework/GameBundleManager.h"
 #include "framework/GameDebug.h"
@@ -18,24 +19,24 @@ constexpr std::string_view Tag = "LocalizationManager";
 constexpr std::string_view LanguageKey = "UserLanguage";
 
 struct LanguageNames {
-    std::string_view bundle, font;
+    std::string_view bundle, font, tag;
 };
 // In the order of GameLanguage.
 constexpr std::array<LanguageNames, static_cast<std::size_t>(GameLanguage::MaxCount)> Names { {
-    { "language/lang_en", "Font_Normal" },
-    { "language/lang_zh_cn", "Font_CH" },
-    { "language/lang_jp", "Font_JP" },
-    { "language/lang_ru", "Font_RU" },
-    { "language/lang_fr", "Font_FR" },
-    { "language/lang_ge", "Font_GE" },
-    { "language/lang_ct", "Font_CT" },
-    { "language/lang_pt", "Font_PT" },
-    { "language/lang_spn", "Font_SPN" },
-    { "language/lang_kor", "Font_KOR" },
-    { "language/lang_ind", "Font_IND" },
-    { "language/lang_ara", "Font_ARA" },
-    { "language/lang_ita", "Font_ITA" },
-    { "language/lang_thai", "Font_THAI" },
+    { "language/lang_en", "Font_Normal", "en" },
+    { "language/lang_zh_cn", "Font_CH", "zh-hans" },
+    { "language/lang_jp", "Font_JP", "ja" },
+    { "language/lang_ru", "Font_RU", "ru" },
+    { "language/lang_fr", "Font_FR", "fr" },
+    { "language/lang_ge", "Font_GE", "de" },
+    { "language/lang_ct", "Font_CT", "zh-hant" },
+    { "language/lang_pt", "Font_PT", "pt" },
+    { "language/lang_spn", "Font_SPN", "es" },
+    { "language/lang_kor", "Font_KOR", "ko" },
+    { "language/lang_ind", "Font_IND", "id" },
+    { "language/lang_ara", "Font_ARA", "ar" },
+    { "language/lang_ita", "Font_ITA", "it" },
+    { "language/lang_thai", "Font_THAI", "th" },
 } };
 
 struct LocalizationItem {
@@ -94,6 +95,7 @@ void LocalizationManager::SetCurLanguage(GameLanguage language)
     const auto& setting = LocalizationSettingData::Instance;
     if (setting && std::ranges::count(setting->activeLanguages, language) > 0)
         curLanguage = language;
+    Font::UseLanguage(std::string(NamesOf(curLanguage).tag));
     Preferences::SetInt(LanguageKey, static_cast<int>(curLanguage));
 }
 

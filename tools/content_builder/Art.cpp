@@ -32,6 +32,14 @@ std::string TextOf(const Json& value)
     return value.is_string() ? value.get<std::string>() : value.dump();
 }
 
+std::string Escaped(std::string text)
+{
+    for (const auto& [mark, name] : { std::pair { "&", "&amp;" }, { "<", "&lt;" } })
+        for (std::size_t at = 0; (at = text.find(mark, at)) != text.npos; ++at)
+            text.replace(at, 1, name);
+    return text;
+}
+
 // The first tag of that name, from its "<" to its ">".
 std::string FirstTag(const std::string& svg, const std::string& name)
 {
@@ -247,6 +255,8 @@ std::string Art::FillValues(const std::string& file, const std::string& svg, con
 
 std::string Art::ValueOf(const std::string& name, const Json& recipe) const
 {
+    if (name == "words") // may look like anything
+        return Escaped(recipe.value(name, ""));
     std::string value = name;
     if (recipe.contains(name))
         value = TextOf(recipe[name]);

@@ -20,6 +20,16 @@ constexpr const char* RoomFolder = "content/rooms";
 const std::map<std::string, AssetType> AssetMembers { { "sprite", AssetType::Sprite },
     { "font", AssetType::Font }, { "clip", AssetType::Clip }, { "clips", AssetType::Clip } };
 
+// About how many times its letters' size a text is wide.
+float WidthOf(const std::string& text)
+{
+    constexpr float Latin = 0.56f, Asian = 1.02f;
+    float width = 0;
+    for (const char byte : text)
+        width += (byte & 0xC0) == 0x80 ? 0 : (byte & 0xF0) == 0xE0 ? Asian : Latin;
+    return width;
+}
+
 // Collects the assets that a template names.
 void FindUses(const Json& json, const SourceJson& file, std::vector<BundleFolder::Use>& uses)
 {
@@ -137,7 +147,9 @@ void BundleFolder::ReadRecipes(const SourceJson& file, std::vector<NamedDrawing>
     for (const auto& [sprite, recipe] : file.Value().items()) {
         try {
             // A list is a row of pictures: "bread": ["wheat", "toast"] makes bread1 and bread2.
-            if (!recipe.is_array())
+            if (recipe.is_object() && recipe.contains("words"))
+                DrawWords(sprite, recipe, drawings);
+            else if (!recipe.is_array())
                 drawings.push_back({ sprite, workshop.art.Compose(recipe) });
             for (std::size_t i = 0; recipe.is_array() && i < recipe.size(); ++i)
                 drawings.push_back({ sprite + std::to_string(i + 1), workshop.art.Compose(recipe[i]) });
@@ -146,6 +158,21 @@ void BundleFolder::ReadRecipes(const SourceJson& file, std::vector<NamedDrawing>
         } catch (const std::exception& e) {
             file.Fail(JsonPath() / sprite, sprite + ": " + e.what());
         }
+    }
+}
+
+// A picture for each language: "c_levelup" makes c_levelup_english, c_levelup_japanese …
+void BundleFolder::DrawWords(
+    const std::string& sprite, const Json& recipe, std::vector<NamedDrawing>& drawings) const
+{
+    for (const std::string& other : workshop.words.Languages()) {
+        Json own = recipe;
+        own["words"] = workshop.words.TextOf(other, recipe["words"]);
+        own["letters"] = std::min<float>(
+            recipe.at("letters"), recipe.at("room").get<float>() / WidthOf(own["words"]));
+        std::string ending = other;
+        std::ranges::transform(ending, ending.begin(), [](char letter) { return std::tolower(letter); });
+        drawings.push_back({ sprite + "_" + ending, workshop.art.Compose(own) });
     }
 }
 
@@ -250,25 +277,9 @@ void BundleFolder::AddFonts()
 
 void BundleFolder::AddWords()
 {
-    Json words = Json::array();
-    std::map<std::string, std::string> known;
-    const auto addAll = [&](const Json& texts, const std::string& file) {
-        for (const auto& [key, text] : texts.items()) {
-            if (const auto [other, isNew] = known.try_emplace(key, file); !isNew)
-                throw Mistake(file, 0, fmt::format("{} has a text in {} already", key, other->second));
-            words.push_back({ { "Key", key }, { "Value", text } });
-        }
-    };
-    for (const fs::path& path : FilesIn("words"))
-        addAll(SourceJson(path).Value(), path.string());
-    if (itemPart == "names")
-        addAll(workshop.items.Names(), ItemFolder);
-    if (roomPart == "names")
-        for (const RoomContent& other : workshop.rooms)
-            addAll(other.names, other.file->File());
-    if (!words.empty())
+    if (!language.empty())
         Add(language + ".json", AssetType::Text, folder.string(),
-            { BundleWriter::Pack(Json { { "LocalizationItems", words } }.dump()) });
+            { BundleWriter::Pack(workshop.words.TableOf(language).dump()) });
 }
 
 void BundleFolder::AddFiles(const char* subfolder, AssetType type)

@@ -6,6 +6,7 @@
 #include "ItemBook.h"
 #include "Rooms.h"
 #include "Templates.h"
+#include "Words.h"
 #include "engine/files/BundleFile.h"
 #include "sound/Synthesizer.h"
 
@@ -22,6 +23,7 @@ struct Workshop {
     ItemBook items;
     std::map<std::string, Json> playTables;
     std::vector<RoomContent> rooms;
+    Words words;
     Cache cache, soundCache;
     std::filesystem::path preview; // where to show pictures and sounds to their makers; empty: nowhere
 };
@@ -31,11 +33,11 @@ struct Workshop {
 //     templates/  *.json                               clips/      *.json
 //     animations/ *.json with animations of the UI, for one bundle only
 //     sounds/     *.json with descriptions              texts/      as they are   data/   as they are
-//     words/      *.json with { "Key": "text" }: the texts of a language
+//     words/      *.json with the texts of a language: see Words
 //     fonts.json  lists of font files
-//     bundle.json { "packed": false }: not with the game; "language": the name of the table of its words;
-//                 "items": "pictures", "names" or "tables": what it takes from content/items
-//                 "rooms": "pictures", "names" or "catalogue": what it takes from content/rooms
+//     bundle.json { "packed": false }: not with the game; "language": whose words it has;
+//                 "items": "pictures" or "tables": what it takes from content/items
+//                 "rooms": "pictures" or "catalogue": what it takes from content/rooms
 // The bundles of rooms have no folders: they are made of content/rooms.
 class BundleFolder {
 public:
@@ -68,6 +70,8 @@ private:
     void AddFolder();
     void AddSprites();
     void ReadRecipes(const SourceJson& file, std::vector<NamedDrawing>& drawings) const;
+    void DrawWords(
+        const std::string& sprite, const Json& recipe, std::vector<NamedDrawing>& drawings) const;
     void AddAtlas(const std::string& atlas, const std::vector<NamedDrawing>& drawings);
     void AddTemplates();
     void AddClips();

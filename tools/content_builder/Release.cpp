@@ -80,6 +80,13 @@ void Release::WriteStart(const BundleFolder& start)
                 SourceJson(entry.path()).Value().dump());
 }
 
+void Release::WriteFirstWords(const Words& words)
+{
+    for (const std::string& language : words.Languages())
+        Write(output / "resources/Language" / ("Local_" + language + ".json"),
+            words.TableOf(language, SourceJson(contentFolder / "start/words.json").Value()).dump());
+}
+
 void Release::WriteBundles(const std::vector<BundleFolder>& bundles, bool isRemote)
 {
     const Homes homes = FindHomes(bundles);

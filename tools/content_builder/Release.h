@@ -12,6 +12,8 @@ public:
     // The bundle of the first screen, which no catalogue lists, and the texts that are needed before any
     // bundle.
     void WriteStart(const BundleFolder& start);
+    // In each language, those that the first screens need: content/start/words.json names their keys.
+    void WriteFirstWords(const Words& words);
     void WriteBundles(const std::vector<BundleFolder>& bundles, bool isRemote);
     // Takes away what an earlier build has left.
     void RemoveOthers() const;

@@ -13,15 +13,18 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr std::string_view Help = R"(content_builder [--remote] [--preview DIR] [--project DIR] [--output DIR]
+content_builder --missing LANGUAGE
 Turns the project's content/ into what the game loads, at build/release/content or the folder given.
   --remote  leaves out the bundles that are not packed with the game and puts them, for tools/local_services,
             into the folder content_server beside the output
   --preview  also writes what has been made for you to see and hear: a picture of all pictures of each
             bundle with their names, each room in each style, and the sounds
+  --missing  only prints what has no translation yet, as a file of words to be filled in
 )";
 
 struct Options {
     fs::path project = ".", output, preview;
+    std::string missing;
     bool isRemote = false;
 };
 
@@ -43,7 +46,7 @@ Workshop OpenWorkshop(const Options& options)
     return { Art(content / "art", packages / "@iconify-json/noto/icons.json"), Templates(content / "pieces"),
         Fonts({ packages / "@expo-google-fonts", "/usr/share/fonts" }),
         Synthesizer(SourceJson(content / "instruments.json").Value()), std::move(items),
-        std::move(playTables), {}, Cache(cache, PictureVersion), Cache(cache, SoundVersion),
+        std::move(playTables), {}, {}, Cache(cache, PictureVersion), Cache(cache, SoundVersion),
         options.preview };
 }
 
@@ -78,14 +81,25 @@ void DrawRooms(Workshop& workshop)
         }
 }
 
+void TellMissing(const Words& words)
+{
+    for (const std::string& language : words.Languages())
+        if (const int count = words.CountMissing(language); count > 0)
+            fmt::print("{0} lacks {1} texts: see content_builder --missing {0}\n", language, count);
+}
+
 void Build(const Options& options)
 {
     const fs::path& project = options.project;
     if (!options.preview.empty())
         fs::create_directories(options.preview);
     Workshop workshop = OpenWorkshop(options);
-    workshop.fonts.UseForDrawing("Fredoka_700Bold.ttf");
+    for (const char* font : { "Fredoka_700Bold.ttf", "MPLUSRounded1c_800ExtraBold.ttf" })
+        workshop.fonts.UseForDrawing(font);
     workshop.rooms = ReadRooms(project / "content/rooms", workshop.art, workshop.templates);
+    workshop.words = Words(project / "content/bundles", workshop.items, workshop.rooms);
+    if (!options.missing.empty())
+        return fmt::print("{}", workshop.words.ListMissing(options.missing));
     DrawRooms(workshop);
 
     std::vector<BundleFolder> bundles = FindBundles(project / "content/bundles", workshop);
@@ -100,9 +114,11 @@ void Build(const Options& options)
     Release release { project / "content",
         options.output.empty() ? project / "build/release/content" : options.output };
     release.WriteStart(start);
+    release.WriteFirstWords(workshop.words);
     release.WriteBundles(bundles, options.isRemote);
     release.RemoveOthers();
     workshop.cache.RemoveOld();
+    TellMissing(workshop.words);
 }
 }
 
@@ -115,6 +131,8 @@ int main(int argc, char** argv)
         const std::string argument = argv[i];
         if (argument == "--remote")
             options.isRemote = true;
+        else if (argument == "--missing" && i + 1 < argc)
+            options.missing = argv[++i];
         else if (folders.contains(argument) && i + 1 < argc)
             *folders.at(argument) = argv[++i];
         else {
