@@ -28,6 +28,11 @@ void ImageLocalization::OnDestroy()
         MessageName::ON_LANGUAGE_CHANGE, Action(this, &ImageLocalization::RefreshImage));
 }
 
+std::string_view ImageLocalization::EndingFor(GameLanguage language)
+{
+    return Endings[static_cast<std::size_t>(language)];
+}
+
 void ImageLocalization::SetKey(std::string newKey)
 {
     key = std::move(newKey);
@@ -36,8 +41,8 @@ void ImageLocalization::SetKey(std::string newKey)
 
 void ImageLocalization::RefreshImage()
 {
-    const auto language = static_cast<std::size_t>(LocalizationManager::CurLanguage());
-    AppExtensions::SetSprite(GetNode().Get<Image>(), fmt::format("{}_{}", key, Endings[language]));
+    const std::string_view ending = EndingFor(LocalizationManager::CurLanguage());
+    AppExtensions::SetSprite(GetNode().Get<Image>(), fmt::format("{}_{}", key, ending));
 }
 
 void ImageLocalization::Describe(Fields& field)

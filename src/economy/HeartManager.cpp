@@ -1,6 +1,6 @@
 #include "economy/HeartManager.h"
 
-#include "common_ui/NotificationTool.h"
+#include "common_ui/notices/NotificationTool.h"
 #include "economy/HeartConfig.h"
 #include "economy/MergeBaseSettingData.h"
 #include "engine/core/Clock.h"

@@ -3,6 +3,7 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_view/UIMergeTask.h"
+#include "common_ui/ImageLocalization.h"
 #include "economy_windows/UIResPanel.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/text/Text.h"

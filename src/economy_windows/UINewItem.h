@@ -7,7 +7,7 @@
 #include <vector>
 
 class ClipPlayer;
-class Image;
+class ImageLocalization;
 class Text;
 
 // The window that presents a batch of rewards: perhaps in a gift box that the first tap opens, then side by

@@ -29,6 +29,8 @@ public:
     GPUCompany GpuCompany() const { return gpuCompany; }
     int AdrenoGpu() const { return adrenoGpu; } // the model's number; 0 for other chips
 
+    static int GetIOSVersionID() { return 0; } // of an iPhone's system; 0 for all others
+
     static GPUCompany GetGpuCompany(std::string_view graphicsName);
     // The first number behind the prefix, whatever its case: -9999 when there is none, `defaultRet` without
     // the prefix.

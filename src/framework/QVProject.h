@@ -38,7 +38,8 @@ struct QVProject {
     std::string logicServerUrl, logicServerGPId, logicServerIOSAppId, logicServerWebGLAppId;
     std::vector<BundleUrl> bundleServers;
     std::vector<BundleUrlOption> bundleCdnServers;
-    std::string rateUs_Url, rateUsIOS_Url;
+    std::string rateUs_Url, rateUsIOS_Url; // the game's page in the store
+    std::string supportMail; // where players write to
     std::string serviceUrl; // tells the player's country and remote settings; "" when there is no such server
 
     virtual ~QVProject() = default;
@@ -52,5 +53,5 @@ struct QVProject {
     bool operator==(const QVProject& other) const { return code == other.code; }
 
     JSON_FIELDS(QVProject, code, name, resDir, bundleDir, excelDataDir, excelToCodeDir, excelToJsonDir, logicServerUrl,
-        logicServerGPId, logicServerIOSAppId, logicServerWebGLAppId, bundleServers, bundleCdnServers, rateUs_Url, rateUsIOS_Url, serviceUrl)
+        logicServerGPId, logicServerIOSAppId, logicServerWebGLAppId, bundleServers, bundleCdnServers, rateUs_Url, rateUsIOS_Url, supportMail, serviceUrl)
 };

@@ -4,6 +4,7 @@
 #include "common_ui/SoundOnShow.h"
 #include "common_ui/UILocalization.h"
 #include "common_ui/WindowSurroundings.h"
+#include "common_ui/notices/NotificationTool.h"
 #include "home/AdaptationRoom.h"
 #include "home/CameraFocusCurve.h"
 #include "home/room/BuildEffectMaker.h"
@@ -25,6 +26,7 @@ void RegisterGameComponents()
     ComponentTypes::Register<GrowAnimSelector>("GrowAnimSelector");
     ComponentTypes::Register<ImageLocalization>("ImageLocalization");
     ComponentTypes::Register<LarkmoorLoader>("LarkmoorLoader");
+    ComponentTypes::Register<NotificationTool>("NotificationTool");
     ComponentTypes::Register<SoundOnShow>("SoundOnShow");
     ComponentTypes::Register<UILocalization>("UILocalization");
     ComponentTypes::Register<UIMainLoading>("UIMainLoading");

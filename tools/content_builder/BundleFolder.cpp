@@ -165,11 +165,11 @@ void BundleFolder::ReadRecipes(const SourceJson& file, std::vector<NamedDrawing>
 void BundleFolder::DrawWords(
     const std::string& sprite, const Json& recipe, std::vector<NamedDrawing>& drawings) const
 {
+    const float letters = recipe.at("letters"), room = recipe.at("room");
     for (const std::string& other : workshop.words.Languages()) {
         Json own = recipe;
         own["words"] = workshop.words.TextOf(other, recipe["words"]);
-        own["letters"] = std::min<float>(
-            recipe.at("letters"), recipe.at("room").get<float>() / WidthOf(own["words"]));
+        own["letters"] = std::min(letters, room / WidthOf(own["words"]));
         std::string ending = other;
         std::ranges::transform(ending, ending.begin(), [](char letter) { return std::tolower(letter); });
         drawings.push_back({ sprite + "_" + ending, workshop.art.Compose(own) });

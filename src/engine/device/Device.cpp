@@ -6,7 +6,10 @@
 #include "engine/files/Preferences.h"
 
 #include <SDL.h>
+#include <algorithm>
+#include <cctype>
 #include <cstdlib>
+#include <cstring>
 #include <epoxy/gl.h>
 #include <fmt/format.h>
 #include <ifaddrs.h>
@@ -18,6 +21,17 @@
 namespace {
 std::optional<Reachability> pretendedNetwork;
 std::string clipboard; // without a window
+std::string lastUrl;
+
+// As a part of an address, whatever it says.
+std::string Encoded(std::string_view text)
+{
+    std::string encoded;
+    for (const unsigned char byte : text)
+        encoded += std::isalnum(byte) || std::strchr("-_.~", byte) ? std::string(1, char(byte))
+                                                                   : fmt::format("%{:02X}", byte);
+    return encoded;
+}
 
 // The value behind "name" and a separator on a line of its own.
 std::string ValueIn(const char* file, std::string_view name, char separator)
@@ -155,10 +169,24 @@ void PretendNetwork(Reachability network)
 
 void OpenUrl(const std::string& url)
 {
-    if (!url.starts_with("https://") && !url.starts_with("http://"))
-        Log::Error("{} is no web address", url);
+    static constexpr std::string_view Allowed[] { "https://", "http://", "mailto:", "market://" };
+    if (std::ranges::none_of(Allowed, [&url](std::string_view start) { return url.starts_with(start); }))
+        return Log::Error("{} is no address to open", url);
+    lastUrl = url;
+    if (!SDL_WasInit(SDL_INIT_VIDEO))
+        Log::Info("Opens {}", url);
     else if (SDL_OpenURL(url.c_str()) != 0)
         Log::Error("{} cannot be opened: {}", url, SDL_GetError());
+}
+
+const std::string& LastUrl()
+{
+    return lastUrl;
+}
+
+std::string MailLink(std::string_view address, std::string_view subject, std::string_view body)
+{
+    return fmt::format("mailto:{}?subject={}&body={}", address, Encoded(subject), Encoded(body));
 }
 
 std::string ClipboardText()
@@ -204,28 +232,5 @@ void MediumImpact()
 int PlayedCount()
 {
     return playedCount;
-}
-}
-
-namespace Notifications {
-namespace {
-std::map<int, Notification> scheduled;
-}
-
-void Schedule(int id, const std::string& title, const std::string& text, Ticks localTime)
-{
-    scheduled[id] = { title, text, localTime };
-}
-void Cancel(int id)
-{
-    scheduled.erase(id);
-}
-void CancelAll()
-{
-    scheduled.clear();
-}
-const std::map<int, Notification>& Scheduled()
-{
-    return scheduled;
 }
 }

@@ -1,9 +1,7 @@
 #pragma once
 
-#include "engine/core/Clock.h"
-
-#include <map>
 #include <string>
+#include <string_view>
 
 // Languages by the numbers that the phone's system gives them.
 enum class SystemLanguage {
@@ -44,7 +42,11 @@ int MemoryMegabytes();
 SystemLanguage Language();
 Reachability Network();
 void PretendNetwork(Reachability network); // for tools and tests
-void OpenUrl(const std::string& url); // http and https only
+// A web page, a mail or a page of the store, in the program that the device has for it. Anything else is refused.
+void OpenUrl(const std::string& url);
+const std::string& LastUrl(); // that was opened; tools without a window only remember it
+// What opens a mail that is ready to be sent.
+std::string MailLink(std::string_view address, std::string_view subject, std::string_view body);
 std::string ClipboardText();
 void SetClipboardText(const std::string& text);
 }
@@ -55,17 +57,4 @@ void Selection();
 void LightImpact();
 void MediumImpact();
 int PlayedCount(); // for tests: a desktop has no motor
-}
-
-namespace Notifications {
-struct Notification {
-    std::string title, text;
-    Ticks localTime = 0;
-};
-// Shown by the device at that time, even if the game is closed. The same id replaces the one before. A
-// desktop has nobody to show them, so they are only noted.
-void Schedule(int id, const std::string& title, const std::string& text, Ticks localTime);
-void Cancel(int id);
-void CancelAll();
-const std::map<int, Notification>& Scheduled();
 }

@@ -3,6 +3,7 @@
 #include "cloud/SocialLoginManager.h"
 #include "common_ui/PlannedWindow.h"
 #include "common_ui/UIGameTips.h"
+#include "common_ui/settings/UIChangeLanguage.h"
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Text.h"
@@ -15,6 +16,7 @@
 #include "home/HudManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/QuillvanePluginSetting.h"
+#include "ui/StateUI.h"
 
 #include <fmt/format.h>
 
@@ -62,7 +64,7 @@ SettingBoard::SettingBoard(Node* newBoard)
             Refresh();
         });
     Listen("SupportBtn", [] { OpenPlannedWindow("UIContactUs"); });
-    Listen("LanguageBtn", [] { OpenPlannedWindow("UIChangeLanguage"); });
+    Listen("LanguageBtn", [] { CurrentUI().Pop<UIChangeLanguage>(); });
     Listen("ButtonSaveProgress", OnClickSaveProgress);
     Listen("ButtonPrivacy", [] { Device::OpenUrl(QuillvanePluginSetting::GetPrivacyPolicyUrl()); });
     Listen("VersionText", OnClickVersion);

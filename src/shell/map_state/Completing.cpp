@@ -3,8 +3,9 @@
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
 #include "common_ui/MapPopManager.h"
-#include "common_ui/UINotice.h"
-#include "common_ui/UIUpgradeNotice.h"
+#include "common_ui/notices/UINotice.h"
+#include "common_ui/notices/UIPreGameTips.h"
+#include "common_ui/notices/UIUpgradeNotice.h"
 #include "economy/ChainManager.h"
 #include "economy/GameRewardManager.h"
 #include "economy/HeartManager.h"
@@ -166,6 +167,7 @@ void MapState::EnterHome() const
     UserRoomManager::Instance()->EnterAvaliableRoom(roomIndex, true);
     MapPopManager::AddPopInMapState();
     MapPopManager::CheckPopWindow();
+    UIPreGameTips::Unload();
 }
 
 void MapState::EnterHomeAgain() const

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "ui/UIWindow.h"
+
+// Explains the question about advertising that some phones ask next.
+class UIOpenIDFA final : public UIWindow {
+public:
+    static void ShowTips();
+    static void HideTips();
+
+private:
+    void OnCreate() override;
+    void OnPreShow() override;
+};

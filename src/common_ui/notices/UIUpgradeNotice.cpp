@@ -1,0 +1,30 @@
+#include "common_ui/notices/UIUpgradeNotice.h"
+
+#include "engine/device/Device.h"
+#include "framework/App.h"
+#include "framework/CloudFlag.h"
+#include "sdk/QuillvanePlugin.h"
+#include "shell/MergeProjectSetting.h"
+#include "ui/StateUI.h"
+
+bool UIUpgradeNotice::ShowNotice()
+{
+    if (App::Instance()->BuildVersionNum() >= CloudFlag::GetInt("NewestVersion", 0)
+        || !App::StartPerDayLogic("PopedUpgradeNotice"))
+        return false;
+    CurrentUI().Pop<UIUpgradeNotice>();
+    return true;
+}
+
+void UIUpgradeNotice::OnPreShow()
+{
+    UIHeldNotice::OnPreShow();
+    QuillvanePlugin::GA.LogEvent("PopUpgradeNotice");
+}
+
+void UIUpgradeNotice::OnBackKey()
+{
+    if (const std::string& store = MergeProjectSetting::GetCurrent()->rateUs_Url; !store.empty())
+        Device::OpenUrl(store);
+    UIPopUp::OnBackKey();
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "common_ui/notices/UIHeldNotice.h"
+
+// Tells once a day that there is a newer version of the game, and leads to the store.
+class UIUpgradeNotice final : public UIHeldNotice {
+public:
+    static bool ShowNotice(); // whether there is one to tell of
+
+private:
+    void OnPreShow() override;
+    void OnBackKey() override;
+};
