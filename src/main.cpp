@@ -33,7 +33,7 @@ int main(int argc, char** argv)
             fmt::print(isAsked ? stdout : stderr, "{}", Help);
             return isAsked ? 0 : 2;
         }
-        StartGame(options)->Run();
+        StartGame(options, Opening::Film)->Run();
     } catch (const std::exception& e) {
         Log::Error("The game cannot start: {}", e.what());
         return 1;

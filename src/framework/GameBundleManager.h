@@ -33,7 +33,9 @@ public:
     // --- Start ---
     // Makes the assets of the first screen known, which are there before and beside all bundles.
     static bool OpenStartBundle();
-    // Opens everything that comes with the game at once: for tools.
+    // Opens one that comes with the game at once, before Init.
+    static bool OpenPackedBundle(const std::string& bundleName);
+    // All of them: for tools.
     static void OpenPackedBundles();
     static std::vector<std::string> GetPrefabNames(); // of all loaded bundles
     // Reads which versions there are. Wait for its end before any bundle is loaded.

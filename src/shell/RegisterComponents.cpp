@@ -14,6 +14,7 @@
 #include "shell/AdaptationGameCamera.h"
 #include "shell/LarkmoorLoader.h"
 #include "shell/UIMainLoading.h"
+#include "shell/film/VideoLoader.h"
 
 void RegisterGameComponents()
 {
@@ -30,5 +31,6 @@ void RegisterGameComponents()
     ComponentTypes::Register<SoundOnShow>("SoundOnShow");
     ComponentTypes::Register<UILocalization>("UILocalization");
     ComponentTypes::Register<UIMainLoading>("UIMainLoading");
+    ComponentTypes::Register<VideoLoader>("VideoLoader");
     ComponentTypes::Register<WindowSurroundings>("WindowSurroundings");
 }

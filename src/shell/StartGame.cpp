@@ -1,11 +1,10 @@
 #include "shell/StartGame.h"
 
-#include "engine/core/Log.h"
 #include "engine/files/FolderLock.h"
-#include "engine/scene/Scene.h"
 #include "framework/GameBundleManager.h"
 #include "framework/RegisterComponents.h"
 #include "shell/RegisterComponents.h"
+#include "shell/film/VideoLoader.h"
 #include "ui/RegisterComponents.h"
 
 #include <SDL.h>
@@ -28,7 +27,7 @@ EngineOptions DefaultOptions()
     return options;
 }
 
-std::unique_ptr<Engine> StartGame(const EngineOptions& options)
+std::unique_ptr<Engine> StartGame(const EngineOptions& options, Opening opening)
 {
     // Two games would overwrite each other's save.
     static std::optional<FolderLock> save;
@@ -39,9 +38,6 @@ std::unique_ptr<Engine> StartGame(const EngineOptions& options)
     RegisterUIComponents();
     RegisterGameComponents();
     GameBundleManager::OpenStartBundle();
-    if (const Template* scene = AssetSource::Current().FindTemplate("Start"))
-        Scene::Load(*scene);
-    else
-        Log::Error("There is no scene to start with in {}", options.contentFolder);
+    opening == Opening::Film ? VideoLoader::LoadFirstScene() : VideoLoader::LoadGame();
     return engine;
 }

@@ -15,13 +15,14 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr const char* Help = R"(pilot [--data DIR] [--seed N] [--screen WxH] [--content DIR]
-      [--server URL]
+      [--server URL] [--film]
 Plays the game without a display and in virtual time. Commands come from standard input, one a line.
   --data     keeps saves and preferences there; otherwise each run starts as a new player
   --seed     makes chance and the clock, which then starts on 5 January 2026, 10:00, repeat themselves
   --screen   the phone's screen in pixels, 1080x2400 at first
   --content  the content to play with instead of that beside the program
   --server   the server to talk to, such as http://127.0.0.1:8790 of local_services
+  --film     begins with the start film, as players do
 )";
 
 // A folder that is gone when the program ends.
@@ -51,6 +52,7 @@ struct Options {
     EngineOptions engine = DefaultOptions();
     std::optional<std::uint64_t> seed;
     bool hasDataFolder = false;
+    Opening opening = Opening::Game;
 };
 
 // False when the arguments make no sense.
@@ -58,6 +60,11 @@ bool Read(int argc, char** argv, Options& options)
 {
     for (int i = 1; i < argc; i += 2) {
         const std::string_view name = argv[i];
+        if (name == "--film") {
+            options.opening = Opening::Film;
+            --i;
+            continue;
+        }
         const char* value = i + 1 < argc ? argv[i + 1] : nullptr;
         if (!value)
             return false;
@@ -101,7 +108,7 @@ int main(int argc, char** argv)
         options.engine.offscreen = true;
         options.engine.sound = false;
         SetClockAndChance(options.seed);
-        Pilot pilot(StartGame(options.engine));
+        Pilot pilot(StartGame(options.engine, options.opening));
         return pilot.FlyByStandardInput() ? 0 : 1;
     } catch (const std::exception& e) {
         fmt::print(stderr, "pilot: {}\n", e.what());

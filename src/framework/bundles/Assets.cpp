@@ -85,12 +85,18 @@ bool GameBundleManager::OpenStartBundle()
     return true;
 }
 
+bool GameBundleManager::OpenPackedBundle(const std::string& bundleName)
+{
+    return HasLoaded(bundleName)
+        || OpenNow(bundleName, GetBundlePath(BundleStructure::GetBundlePackageName(bundleName)));
+}
+
 void GameBundleManager::OpenPackedBundles()
 {
     OpenStartBundle();
     for (const BundleStructure::Bundle& bundle : BundleStructure::Instance().Bunldes)
-        if (bundle.local && !HasLoaded(bundle.name))
-            OpenNow(bundle.name, GetBundlePath(BundleStructure::GetBundlePackageName(bundle.name)));
+        if (bundle.local)
+            OpenPackedBundle(bundle.name);
 }
 
 std::vector<std::string> GameBundleManager::GetPrefabNames()

@@ -1,0 +1,85 @@
+#include "common_ui/ImageLocalization.h"
+#include "common_ui/settings/UIChangeLanguage.h"
+#include "engine/core/JsonRecords.h"
+#include "engine/text/Text.h"
+#include "engine/widgets/Graphic.h"
+#include "framework/LocalizationManager.h"
+#include "shell/GameTest.h"
+#include "ui/StateUI.h"
+
+#include <gmock/gmock.h>
+#include <regex>
+
+namespace {
+// English words that mean something to the player, and can be told from what others say.
+class Leftovers {
+public:
+    explicit Leftovers(const TextAsset& english)
+    {
+        for (const Json& item : Json::parse(english.Text())["LocalizationItems"])
+            texts.emplace_back(item["Key"], item["Value"]);
+    }
+    // The texts on the screen that are still English though there is a translation.
+    std::set<std::string> OnScreen() const
+    {
+        std::set<std::string> found;
+        for (const auto& root : Scene::Roots())
+            for (const Text* text : root->GetAllInChildren<Text>(false))
+                if (text->GetNode().IsActiveInHierarchy() && IsLeft(text->Value()))
+                    found.insert(text->GetNode().Path() + ": " + text->Value());
+        return found;
+    }
+
+private:
+    bool IsLeft(const std::string& shown) const
+    {
+        return std::ranges::any_of(texts, [&shown](const auto& text) {
+            return LocalizationManager::GetLocalizationStr(text.first) != text.second && Shows(shown, text.second);
+        });
+    }
+    // Numbers and names stand in the gaps of a text.
+    static bool Shows(const std::string& shown, const std::string& text)
+    {
+        const std::size_t gap = text.find('{'), end = text.rfind('}');
+        if (gap == text.npos)
+            return shown == text;
+        return gap > 3 && shown.starts_with(text.substr(0, gap)) && shown.ends_with(text.substr(end + 1));
+    }
+
+    std::vector<std::pair<std::string, std::string>> texts; // by their keys
+};
+
+class UIChangeLanguageTest : public GameTest {
+protected:
+    void Choose(int place)
+    {
+        CurrentUI().Pop<UIChangeLanguage>();
+        Play(1);
+        Scene::Find("ButtonGroup")->Child(place + 1)->Get<Button>()->Click();
+        Play(3);
+    }
+};
+
+TEST_F(UIChangeLanguageTest, ChangesAllThatIsThere)
+{
+    Start();
+    EnterBoard();
+    const Leftovers english(*GameBundleManager::GetTextAsset("English"));
+    Play(1);
+    Scene::Find("ButtonBack")->Get<Button>()->Click();
+    ASSERT_TRUE(PlayUntil(LongEnough, HudManager::IsShowOver));
+    Choose(1);
+    EXPECT_EQ(LocalizationManager::CurLanguage(), GameLanguage::Japanese);
+    for (int page = 0; page < 5; ++page) {
+        HudManager::PageTo(page);
+        Play(1);
+        EXPECT_THAT(english.OnScreen(), testing::IsEmpty()) << page;
+    }
+    HudManager::PageTo(HudManager::MainPage);
+    Play(1);
+    Scene::Find("ButtonStart")->Get<Button>()->Click();
+    ASSERT_TRUE(PlayUntil(LongEnough, [] { return MergeLogic::Instance()->IsPlaying(); }));
+    Play(1);
+    EXPECT_THAT(english.OnScreen(), testing::IsEmpty());
+}
+}
