@@ -4,9 +4,11 @@
 #include "cloud/MergeSyncAdapter.h"
 #include "common_ui/FtueManager.h"
 #include "common_ui/MapPopManager.h"
+#include "common_ui/develop/UIDevelop.h"
 #include "economy/ChainManager.h"
 #include "economy/InfiniteRewardManager.h"
 #include "economy/NewChainManager.h"
+#include "engine/input/Input.h"
 #include "event_boards/SubGameLogic.h"
 #include "event_boards/TimeMergeLogic.h"
 #include "events/BattlePassManager.h"
@@ -74,6 +76,14 @@ void UpdateEvents()
     EnergyGiftManager::OnUpdate();
 }
 
+void SwitchDeveloperPanel(StateUI& windows)
+{
+    if (windows.IsActive<UIDevelop>())
+        windows.ClosePop();
+    else
+        windows.Pop<UIDevelop>();
+}
+
 // Something else wants the player's attention. Only the offer of energy gives way.
 bool IsBusy(const StateUI& windows)
 {
@@ -97,6 +107,8 @@ void MapState::OnUpdate()
     CheckEnterRoomDialog();
     TryPopOrTeach();
     UpdateEvents();
+    if (App::DevelopMode() && Input::WentDown(Key::Tab))
+        SwitchDeveloperPanel(UI());
 }
 
 void MapState::CheckEnterRoomDialog()

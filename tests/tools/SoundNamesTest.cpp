@@ -24,7 +24,7 @@ std::set<std::string> NamesIn(const std::string& text)
 std::set<std::string> PackedSounds()
 {
     std::set<std::string> names;
-    for (const auto& file : fs::recursive_directory_iterator(Bin / "../content/bundles/audio")) {
+    for (const auto& file : fs::recursive_directory_iterator(Bin / "../content/bundles")) {
         std::string error;
         if (const auto bundle = file.is_regular_file() ? BundleFile::Open(file.path(), error) : nullptr)
             for (const BundleFile::Entry& entry : bundle->Entries())

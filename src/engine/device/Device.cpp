@@ -95,6 +95,10 @@ std::string Model()
     std::string name = Files::Read("/sys/devices/virtual/dmi/id/product_name").value_or("Desktop");
     return name.substr(0, name.find('\n'));
 }
+std::string Platform()
+{
+    return SDL_GetPlatform();
+}
 std::string SystemVersion()
 {
     return ValueIn("/etc/os-release", "PRETTY_NAME", '=');

@@ -1,9 +1,11 @@
 #include "home/hud/SettingBoard.h"
 
 #include "cloud/SocialLoginManager.h"
-#include "common_ui/PlannedWindow.h"
 #include "common_ui/UIGameTips.h"
+#include "common_ui/develop/UIDevelop.h"
 #include "common_ui/settings/UIChangeLanguage.h"
+#include "common_ui/settings/UIContactUs.h"
+#include "common_ui/settings/UISaveProgress.h"
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Text.h"
@@ -63,7 +65,7 @@ SettingBoard::SettingBoard(Node* newBoard)
             Turn(what);
             Refresh();
         });
-    Listen("SupportBtn", [] { OpenPlannedWindow("UIContactUs"); });
+    Listen("SupportBtn", [] { CurrentUI().Pop<UIContactUs>(); });
     Listen("LanguageBtn", [] { CurrentUI().Pop<UIChangeLanguage>(); });
     Listen("ButtonSaveProgress", OnClickSaveProgress);
     Listen("ButtonPrivacy", [] { Device::OpenUrl(QuillvanePluginSetting::GetPrivacyPolicyUrl()); });
@@ -100,7 +102,7 @@ void SettingBoard::OnClickSaveProgress()
     if (SocialLoginManager::Instance()->HasLogined())
         UIGameTips::ShowLocalizationTips("UISetting_HasLogined", 2);
     else
-        OpenPlannedWindow("UISaveProgress");
+        CurrentUI().Pop<UISaveProgress>();
 }
 
 void SettingBoard::OnClickVersion()
@@ -108,5 +110,5 @@ void SettingBoard::OnClickVersion()
     if (!App::DevelopMode())
         return;
     HudManager::PageTo(HudManager::MainPage);
-    OpenPlannedWindow("UIDevelop");
+    CurrentUI().Pop<UIDevelop>();
 }

@@ -1,4 +1,5 @@
 #include "engine/Engine.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"

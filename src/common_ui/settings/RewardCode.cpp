@@ -1,0 +1,85 @@
+#include "common_ui/settings/RewardCode.h"
+
+#include "board_panels/UIGetMoreHeart.h"
+#include "common_ui/UIGameTips.h"
+#include "common_ui/develop/UIDevelop.h"
+#include "economy/GameRewardManager.h"
+#include "economy/HeartManager.h"
+#include "framework/App.h"
+#include "framework/LocalizationManager.h"
+#include "sdk/QuillvanePlugin.h"
+#include "ui/StateUI.h"
+
+#include <charconv>
+#include <fmt/format.h>
+#include <optional>
+#include <sstream>
+
+namespace {
+constexpr const char* Source = "RewardCode";
+
+std::optional<int> ReadNumber(std::string_view text)
+{
+    int number = 0;
+    const char* end = text.data() + text.size();
+    const auto [stop, error] = std::from_chars(text.data(), end, number);
+    return error == std::errc() && stop == end ? std::optional(number) : std::nullopt;
+}
+
+void GiveAmount(MergeReward::RewardType type, const std::string& value)
+{
+    if (const auto count = ReadNumber(value))
+        GameRewardManager::Instance()->Append(type, *count, Source).Show(WindowMode::Pop);
+}
+
+// "1203|2,3700|1": items and how many of each.
+void GiveItems(const CloudReward& reward)
+{
+    std::istringstream entries(reward.Value1);
+    for (std::string entry; std::getline(entries, entry, ',');) {
+        const std::size_t bar = entry.find('|');
+        if (bar == entry.npos) {
+            const std::string format = LocalizationManager::GetLocalizationStr("UIContactUs_CodeConfigError");
+            UIGameTips::ShowTextTips(fmt::format(fmt::runtime(format), reward.RewardCode, entry), 2);
+            break;
+        }
+        const std::string_view text = entry;
+        const auto id = ReadNumber(text.substr(0, bar)), count = ReadNumber(text.substr(bar + 1));
+        if (id && count)
+            GameRewardManager::Instance()->Append(MergeReward::Item(*id, *count), Source);
+    }
+    GameRewardManager::Instance()->Show(WindowMode::Pop);
+}
+
+void GiveEnergy()
+{
+    HeartManager::AddHeart(HeartManager::MaxCount, "", true);
+    CurrentUI().Pop<UIGetMoreHeart>();
+}
+
+void OpenDevelopMode()
+{
+    App::SetDevelopMode(true);
+    CurrentUI().Pop<UIDevelop>();
+}
+}
+
+void GiveCodeReward(const CloudReward& reward)
+{
+    using enum CloudReward::RewardCodeGives;
+    QuillvanePlugin::GA.LogEvent("UseRewordCode");
+    switch (reward.RewardType) {
+    case Gold: // diamonds, in spite of its name
+        return GiveAmount(MergeReward::RewardType::Diamond, reward.Value1);
+    case CP:
+        return GiveAmount(MergeReward::RewardType::Coin, reward.Value1);
+    case Heart:
+        return GiveEnergy();
+    case Prop:
+        return GiveItems(reward);
+    case OpenDev:
+        return OpenDevelopMode();
+    case JumpStage:
+        return;
+    }
+}

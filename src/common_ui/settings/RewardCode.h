@@ -1,0 +1,6 @@
+#pragma once
+
+#include "cloud/account/GameInfo.h"
+
+// Gives the player what a code stands for, and shows it.
+void GiveCodeReward(const CloudReward& reward);
