@@ -44,6 +44,7 @@ void UIMergeItemBar::OnCreate()
 
 void UIMergeItemBar::OnPreShow()
 {
+    ForgetDrawn(); // the language may have changed
     RefreshBpTab();
     RefreshWeeklyTab();
     RefreshRaceTab();

@@ -16,8 +16,9 @@ class Leftovers {
 public:
     explicit Leftovers(const TextAsset& english)
     {
-        for (const Json& item : Json::parse(english.Text())["LocalizationItems"])
-            texts.emplace_back(item["Key"], item["Value"]);
+        const Json table = Json::parse(english.Text());
+        for (const Json& item : table.at("LocalizationItems"))
+            texts.emplace_back(item.at("Key"), item.at("Value"));
     }
     // The texts on the screen that are still English though there is a translation.
     std::set<std::string> OnScreen() const

@@ -42,7 +42,7 @@ protected:
         options.offscreen = true;
         options.sound = false;
         options.dataFolder = folder / "data";
-        engine = StartGame(options);
+        engine = StartGame(options, opening);
     }
     // Everything that it held is gone, as after a new start of the program.
     void Stop()
@@ -106,5 +106,6 @@ protected:
     }
 
     TestFolder folder;
+    Opening opening = Opening::Game;
     std::unique_ptr<Engine> engine;
 };
