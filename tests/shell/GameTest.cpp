@@ -118,6 +118,7 @@ TEST_F(GameTest, ASecondGameLeavesTheSaveAlone)
     EXPECT_THROW(Start(), std::runtime_error);
     firstGame.reset();
     Start();
+    Play(3);
     EXPECT_THROW(FolderLock(folder / "data"), std::runtime_error);
 }
 
