@@ -28,7 +28,8 @@ public:
     void AutoLogin(); // in the background, with whatever it can
     // With the account of a player whom a platform vouches for; it is made at his first time.
     // `onSuccess` comes with LoginSuccess; `onError` or LoginFailed tell that it came to nothing.
-    void NewRegisterToLoginWithSocial(const PlatformAccount::Player& player, Action onSuccess, Action onError);
+    void NewRegisterToLoginWithSocial(
+        const PlatformAccount::Player& player, Action onSuccess, Action onError);
     void LogOut();
 
     // True when it has begun to take over the record from the server.
@@ -46,5 +47,6 @@ private:
     std::string account, deviceIdAccount;
     SyncMode syncMode;
 
-    std::optional<CloudObject> userSaved; // found by the last download; belongs to the user who was then logged in
+    std::optional<CloudObject>
+        userSaved; // found by the last download; belongs to the user who was then logged in
 };

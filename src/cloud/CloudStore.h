@@ -5,14 +5,7 @@
 #include "cloud/client/CloudObject.h"
 #include "framework/SingleInstance.h"
 
-enum class RewardState {
-    CodeHasBeenUsed,
-    GetRewardSuccess,
-    CodeNotExist,
-    SeverError,
-    UnLogin,
-    VersionError
-};
+enum class RewardState { CodeHasBeenUsed, GetRewardSuccess, CodeNotExist, SeverError, UnLogin, VersionError };
 
 // What the cloud tells every player alike: new versions of the game and reward codes.
 class CloudStore : public SingleInstance<CloudStore> {
@@ -22,8 +15,8 @@ public:
     CloudStore();
 
     void GetGameInformation();
-    // Uses up a code. Who asks gives the present, for GetRewardSuccess only; the reward is null when there is no
-    // such code for this player.
+    // Uses up a code. Who asks gives the present, for GetRewardSuccess only; the reward is null when there is
+    // no such code for this player.
     void OpenRewardCode(const std::string& code, OnRewardCode onEnd);
     // Learns which codes the player has used: the last step of each login. One of the two is called.
     void RefreshPublicData(std::shared_ptr<CloudGameUser> user, Action onSuccess, Action onError);

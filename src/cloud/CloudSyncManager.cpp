@@ -13,15 +13,39 @@ constexpr const char* FirstSyncKey = "CloudSync_FirstInstall";
 
 // --- Values in the save ---
 
-void Store(const std::string& key, int value) { DB::SetInt(key, value); }
-void Store(const std::string& key, std::int64_t value) { DB::SetLong(key, value); }
-void Store(const std::string& key, float value) { DB::SetFloat(key, value); }
-void Store(const std::string& key, const std::string& value) { DB::SetString(key, value); }
-void Store(const std::string& key, const Numbers& value) { DB::SetIntArray(key, value); }
+void Store(const std::string& key, int value)
+{
+    DB::SetInt(key, value);
+}
+void Store(const std::string& key, std::int64_t value)
+{
+    DB::SetLong(key, value);
+}
+void Store(const std::string& key, float value)
+{
+    DB::SetFloat(key, value);
+}
+void Store(const std::string& key, const std::string& value)
+{
+    DB::SetString(key, value);
+}
+void Store(const std::string& key, const Numbers& value)
+{
+    DB::SetIntArray(key, value);
+}
 
-int Read(const std::string& key, int) { return DB::GetInt(key); }
-std::int64_t Read(const std::string& key, std::int64_t) { return DB::GetLong(key); }
-float Read(const std::string& key, float) { return DB::GetFloat(key); }
+int Read(const std::string& key, int)
+{
+    return DB::GetInt(key);
+}
+std::int64_t Read(const std::string& key, std::int64_t)
+{
+    return DB::GetLong(key);
+}
+float Read(const std::string& key, float)
+{
+    return DB::GetFloat(key);
+}
 
 // --- Values in the account; a missing one is 0 ---
 
@@ -35,8 +59,14 @@ Numbers FromServer(const CloudUser& user, const std::string& key, const Numbers&
         CloudFields::TextOf(user[key]), static_cast<int>(local.size()));
 }
 
-template <class T> Json ToServer(const T& value) { return value; }
-Json ToServer(const Numbers& value) { return StringHelper::TransArrayIntToString(value); }
+template <class T> Json ToServer(const T& value)
+{
+    return value;
+}
+Json ToServer(const Numbers& value)
+{
+    return StringHelper::TransArrayIntToString(value);
+}
 
 // --- Rules ---
 
@@ -149,8 +179,7 @@ void CloudSyncManager::ToCloud(const SyncTag& tag, CloudUser& user) const
             user.Set(tag.key, ToServer(*field));
         if constexpr (!IsText)
             if (tag.toServer == UseBetter || tag.toServer == UseLower)
-                user.Set(tag.key,
-                    ToServer(Choose(tag.toServer, *field, FromServer(user, tag.key, *field))));
+                user.Set(tag.key, ToServer(Choose(tag.toServer, *field, FromServer(user, tag.key, *field))));
     };
     std::visit(merge, tag.field);
 }

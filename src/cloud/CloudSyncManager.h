@@ -5,8 +5,8 @@
 
 #include <variant>
 
-// Merges single fields of the player's record with those of his account in the cloud, each by a rule of its own
-// for either direction.
+// Merges single fields of the player's record with those of his account in the cloud, each by a rule of its
+// own for either direction.
 class CloudSyncManager : public SingleInstance<CloudSyncManager> {
 public:
     enum class SyncMode {

@@ -1,7 +1,9 @@
 // The servers that the game talks to, on this machine:
-//     local_services [--port 8790] [--content FOLDER] [--upgrades FILE] [--trouble KIND]
+//     local_services [--port 8790] [--address 127.0.0.1] [--content FOLDER] [--upgrades FILE]
+//         [--cloud FILE] [--makers FILE] [--trouble KIND]
 #include "local_services/ContentFiles.h"
 #include "local_services/Trouble.h"
+#include "local_services/cloud/CloudServer.h"
 
 #include <cstdlib>
 #include <fmt/format.h>
@@ -10,13 +12,14 @@
 
 int main(int argumentCount, char** arguments)
 {
-    std::map<std::string, std::string> options { { "--port", "8790" },
-        { "--content", "build/release/content_server" }, { "--upgrades", "" }, { "--trouble", "" } };
+    std::map<std::string, std::string> options { { "--port", "8790" }, { "--address", "127.0.0.1" },
+        { "--content", "build/release/content_server" }, { "--upgrades", "" }, { "--cloud", CLOUD_FILE },
+        { "--makers", MAKERS_FILE }, { "--trouble", "" } };
     for (int i = 1; i < argumentCount; i += 2) {
         if (!options.contains(arguments[i]) || i + 1 == argumentCount) {
             fmt::print(stderr,
-                "Usage: local_services [--port NUMBER] [--content FOLDER] [--upgrades FILE] "
-                "[--trouble refuse|silence|drip|lie]\n");
+                "Usage: local_services [--port NUMBER] [--address IP] [--content FOLDER] [--upgrades FILE] "
+                "[--cloud FILE] [--makers FILE] [--trouble refuse|silence|drip|lie]\n");
             return 2;
         }
         options[arguments[i]] = arguments[i + 1];
@@ -28,14 +31,17 @@ int main(int argumentCount, char** arguments)
         std::fflush(stdout);
     });
     ServeContent(server, options["--content"], options["--upgrades"]);
+    CloudServer cloud(options["--cloud"]);
+    cloud.Provide(options["--makers"]);
+    cloud.Serve(server);
     if (!options["--trouble"].empty() && !MakeTrouble(server, options["--trouble"])) {
         fmt::print(stderr, "There is no trouble called {}\n", options["--trouble"]);
         return 2;
     }
     const int port = std::atoi(options["--port"].c_str());
-    fmt::print("Serving {} at http://127.0.0.1:{}\n", options["--content"], port);
+    fmt::print("Serving {} at http://{}:{}\n", options["--content"], options["--address"], port);
     std::fflush(stdout);
-    if (!server.listen("127.0.0.1", port)) {
+    if (!server.listen(options["--address"], port)) {
         fmt::print(stderr, "Port {} cannot be used\n", port);
         return 1;
     }

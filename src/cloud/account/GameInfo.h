@@ -12,8 +12,8 @@ struct GameVersion {
     std::string VersionChannel; // "" for the usual one
     int Ban = 0, ForceUpdate = 0;
 
-    JSON_FIELDS(GameVersion, LowVersion, LatestVersion, UpdateContent, DownLoadUrl, VersionChannel, Ban,
-        ForceUpdate)
+    JSON_FIELDS(
+        GameVersion, LowVersion, LatestVersion, UpdateContent, DownLoadUrl, VersionChannel, Ban, ForceUpdate)
 };
 
 // A code that the player types in for a present.
@@ -28,6 +28,6 @@ struct CloudReward {
     std::vector<std::string> UserIds; // the players that it is for; none for everybody
     int UseVersion = 0; // the only build that it works in
 
-    JSON_FIELDS(CloudReward, RewardCode, Name, CodeType, RewardType, Value1, Value2, StartTime, EndTime, UserIds,
-        UseVersion)
+    JSON_FIELDS(CloudReward, RewardCode, Name, CodeType, RewardType, Value1, Value2, StartTime, EndTime,
+        UserIds, UseVersion)
 };

@@ -32,8 +32,8 @@ Routine CloudBucket::QueryAsync(CloudQuery query, OnFound onEnd) const
             if (result.is_object())
                 found->emplace_back(bucket, result);
     };
-    return Ask(query.ToJson(), read,
-        [found, onEnd](const CloudRequestState& state) { onEnd(*found, state); });
+    return Ask(
+        query.ToJson(), read, [found, onEnd](const CloudRequestState& state) { onEnd(*found, state); });
 }
 
 void CloudBucket::Query(const CloudQuery& query, OnFound onEnd) const

@@ -8,7 +8,8 @@ enum class BucketScope { Application, User };
 
 // A named table of records in the cloud: the application's, or one of the user who is logged in.
 //     CloudBucket rooms("RaceRoomTable");
-//     co_await rooms.QueryAsync(CloudClause::Equals("state", 0), [&](const auto& found, const auto& state) { … });
+//     co_await rooms.QueryAsync(CloudClause::Equals("state", 0), [&](const auto& found, const auto& state) {
+//     … });
 class CloudBucket {
 public:
     using OnFound = Callback<const std::vector<CloudObject>&, const CloudRequestState&>;

@@ -25,8 +25,8 @@ public:
     Json Changes() const; // what the server lacks
     // What was sent has got there.
     void OnSaved(const Json& sent);
-    // The server tells in its answer what it has made of them. Of the others it is not known, so that they are
-    // sent again.
+    // The server tells in its answer what it has made of them. Of the others it is not known, so that they
+    // are sent again.
     void OnSaved(const Json& sent, const Json& answer);
     void Take(const Json& fromServer);
 

@@ -21,7 +21,7 @@ void CloudFileBucket::LoadFileServerInfo()
         if (!state.IsSuccess())
             GameDebug::LogError("Cloud", "load file server faile!");
         else if (found.empty())
-            GameDebug::LogError("Cloud", "you didn't config file server!");
+            GameDebug::Log("Cloud", "you didn't config file server!");
         else
             fileServer = found.front();
     });

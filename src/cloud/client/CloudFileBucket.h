@@ -2,7 +2,8 @@
 
 #include "cloud/client/CloudBucket.h"
 
-// A bucket on the server that keeps large files, if there is one. Until its address is known it is a usual one.
+// A bucket on the server that keeps large files, if there is one. Until its address is known it is a usual
+// one.
 class CloudFileBucket : public CloudBucket {
 public:
     explicit CloudFileBucket(std::string name, BucketScope scope = BucketScope::Application);

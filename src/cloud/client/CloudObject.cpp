@@ -17,8 +17,7 @@ const Ticks UnixStart = DateTime { .year = 1970 }.ToTicks();
 
 Ticks TimeOf(const Json& milliseconds)
 {
-    return UnixStart
-        + AppExtensions::ToInt64(CloudFields::TextOf(milliseconds)) * (TicksPerSecond / 1000);
+    return UnixStart + AppExtensions::ToInt64(CloudFields::TextOf(milliseconds)) * (TicksPerSecond / 1000);
 }
 
 // Nothing for what is no whole number, nor can be rounded to one.
@@ -229,7 +228,6 @@ void CloudObject::Refresh(CloudCallback onEnd) const
 
 void CloudObject::Delete(CloudCallback onEnd) const
 {
-    const auto request
-        = CloudRequest::Make(Method::Delete, Url(), CloudRequestKind::Delete, Bucket().Head());
+    const auto request = CloudRequest::Make(Method::Delete, Url(), CloudRequestKind::Delete, Bucket().Head());
     CloudInitializing::StartRoutine(CloudRequest::Run(request, nullptr, std::move(onEnd)));
 }

@@ -14,8 +14,8 @@ class CloudObjectBody;
 //         int Count() const { return Get<int>("count"); }
 //     };
 //     RaceRoom room { found.front() };
-// It is created by its first save; every later one sends what has changed. Members that begin with "_" are the
-// server's.
+// It is created by its first save; every later one sends what has changed. Members that begin with "_" are
+// the server's.
 class CloudObject {
 public:
     CloudObject(); // belongs nowhere: it can't be saved

@@ -22,12 +22,12 @@ void Log(const HttpRequest& request, const CloudRequestState& state)
     if (GameDebug::IsClosed())
         return;
     const std::string address = state.url.substr(0, state.url.find('?'));
-    const std::string outcome = fmt::format("{} {}: {} {} {}", state.method, address, state.responseCode,
-        EnumName(state.result), state.message);
+    const std::string outcome = fmt::format(
+        "{} {}: {} {} {}", state.method, address, state.responseCode, EnumName(state.result), state.message);
     if (IsSecret(state))
         GameDebug::Log(Tag, outcome);
     else
-        GameDebug::Log(Tag, "{}\r\n{}\r\n{}", outcome, request.SentBody().substr(0, LongestLog),
+        GameDebug::Log(Tag, "{}\nsent: {}\nanswer: {}", outcome, request.SentBody().substr(0, LongestLog),
             request.Body().substr(0, LongestLog));
 }
 

@@ -1,12 +1,5 @@
 #include "cloud/client/CloudRequestState.h"
 
-#include "framework/GameDebug.h"
-
-CloudRequestState::CloudRequestState()
-{
-    GameDebug::Log("Cloud", " request need't to upload server!");
-}
-
 CloudRequestState::CloudRequestState(const HttpRequest& request)
     : result(request.GetResult())
     , responseCode(request.Status())

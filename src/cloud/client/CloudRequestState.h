@@ -9,7 +9,7 @@ using WebRequestResult = HttpRequest::Result;
 
 // What became of a request to the cloud.
 struct CloudRequestState {
-    CloudRequestState(); // there was nothing to send
+    CloudRequestState() = default; // there was nothing to send
     explicit CloudRequestState(const HttpRequest& request); // which has ended
 
     bool IsSuccess() const { return result == WebRequestResult::Success; }

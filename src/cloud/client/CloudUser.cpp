@@ -47,7 +47,8 @@ void CloudUser::SetLoginTime(Ticks time)
 {
     const DateTime t = DateTime::FromTicks(time);
     Set("LoginTime",
-        fmt::format("{:02}/{:02}/{:04} {:02}:{:02}:{:02}", t.month, t.day, t.year, t.hour, t.minute, t.second));
+        fmt::format(
+            "{:02}/{:02}/{:04} {:02}:{:02}:{:02}", t.month, t.day, t.year, t.hour, t.minute, t.second));
 }
 
 void CloudUser::ClearCustomerData(bool clearFull)
@@ -64,11 +65,9 @@ void CloudUser::Send(Method method, std::string_view path, CloudRequestKind kind
     CloudRequest::Reader read, CloudCallback onEnd)
 {
     const std::string url = fmt::format("{}/api/{}", head.url, path);
-    CloudInitializing::StartRoutine(
-        CloudRequest::Run(CloudRequest::Make(method, url, kind, head, body.is_null() ? "" : body.dump()),
-            std::move(read), [self = shared_from_this(), onEnd](const CloudRequestState& state) {
-                onEnd(state);
-            }));
+    CloudInitializing::StartRoutine(CloudRequest::Run(
+        CloudRequest::Make(method, url, kind, head, body.is_null() ? "" : body.dump()), std::move(read),
+        [self = shared_from_this(), onEnd](const CloudRequestState& state) { onEnd(state); }));
 }
 
 std::string CloudUser::UsersPath(std::string_view end) const
@@ -113,8 +112,9 @@ void CloudUser::TakeLogin(const Json& answer)
 
 void CloudUser::TakeServerTime(const Json& answer)
 {
-    serverTimeSpan
-        = answer.contains("_time") ? AppExtensions::ToDate(answer["_time"].get<std::string>()) - Clock::UtcNow() : 0;
+    serverTimeSpan = answer.contains("_time")
+        ? AppExtensions::ToDate(answer["_time"].get<std::string>()) - Clock::UtcNow()
+        : 0;
 }
 
 void CloudUser::TakeRecord(Json answer)

@@ -5,13 +5,17 @@
 namespace {
 using enum CloudRequestKind;
 
+std::string QuillvaneContentType(CloudRequestKind kind)
+{
+    if (kind == UploadImage)
+        return "image/jpeg";
+    return kind == UploadText ? "text/plain;charset=utf-8" : "application/json;charset=utf-8";
+}
+
 void SetQuillvaneHead(HttpRequest& request, CloudRequestKind kind, const HeadParameters& to)
 {
-    if (kind == UploadImage || kind == Publish)
-        return;
     request.SetHeader("quillvane-token", to.token)
-        .SetHeader("Content-Type",
-            kind == UploadText ? "text/plain;charset=utf-8" : "application/json;charset=utf-8")
+        .SetHeader("Content-Type", QuillvaneContentType(kind))
         .SetHeader("quillvane-appid", to.appId);
 }
 

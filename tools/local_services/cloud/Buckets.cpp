@@ -1,0 +1,215 @@
+#include "local_services/cloud/Buckets.h"
+
+#include "local_services/cloud/Clause.h"
+#include "local_services/cloud/Refusal.h"
+#include "local_services/cloud/Secrets.h"
+
+#include <set>
+
+namespace {
+// Tables that only the game's makers write.
+const std::set<std::string> Provided { "GameInfoBucket", "FileServerBucket", "GameMailTable",
+    "LocalizationMailTable" };
+// Tables of players who meet: all read them, and the rooms are everybody's.
+const std::set<std::string> ReadByAll { "RaceRoomTable", "RacePlayerTable", "HeadBucket" };
+const std::set<std::string> WrittenByAll { "RaceRoomTable" };
+
+constexpr const char* OfServer[] = { "_id", "_owner", "_created", "_modified", "_version", "_createTime" };
+
+Json WithoutServerFields(Json fields)
+{
+    for (const char* name : OfServer)
+        fields.erase(name);
+    return fields;
+}
+
+std::int64_t Milliseconds()
+{
+    static const Ticks UnixStart = DateTime { .year = 1970 }.ToTicks();
+    return (Clock::UtcNow() - UnixStart) / (TicksPerSecond / 1000);
+}
+
+// The client keeps some numbers as texts.
+bool IsSameTime(const Json& a, const Json& b)
+{
+    const auto text
+        = [](const Json& time) { return time.is_string() ? time.get<std::string>() : time.dump(); };
+    return text(a) == text(b);
+}
+
+const std::string Select
+    = "SELECT fields, id, owner, created, modified, version FROM objects WHERE bucket = ? ";
+
+Json ToRecord(const Database::Row& row)
+{
+    Json record = Json::parse(row[0]);
+    record.update({ { "_id", row[1] }, { "_owner", row[2] }, { "_created", std::stoll(row[3]) },
+        { "_modified", std::stoll(row[4]) }, { "_version", std::stoll(row[5]) } });
+    return record;
+}
+}
+
+Buckets::Buckets(Database& in)
+    : database(in)
+{
+    database.Run("CREATE TABLE IF NOT EXISTS objects (bucket TEXT, id TEXT, owner TEXT, created INTEGER, "
+                 "modified INTEGER, version INTEGER, fields TEXT, body BLOB, PRIMARY KEY (bucket, id))");
+    database.Run("CREATE INDEX IF NOT EXISTS owners ON objects (owner, bucket)");
+    database.Run("CREATE TABLE IF NOT EXISTS published (name TEXT PRIMARY KEY, bucket TEXT, id TEXT, until "
+                 "INTEGER)");
+}
+
+// --- Who may ---
+
+bool Buckets::MayRead(const std::string& table, const Json& record, const Asker& asker) const
+{
+    if (table == "GameMailTable")
+        return record["Account"] == "0" || record["Account"] == asker.name;
+    if (table == "LocalizationMailTable") {
+        const auto mail
+            = database.Run(Select + "AND id = ?", { "GameMailTable", record.value("MailID", "") });
+        return !mail.empty() && MayRead("GameMailTable", ToRecord(mail[0]), asker);
+    }
+    return record["_owner"] == asker.id || Provided.contains(table) || ReadByAll.contains(table);
+}
+
+Json Buckets::Read(const std::string& table, const std::string& id, const Asker& asker) const
+{
+    const auto found = database.Run(Select + "AND id = ?", { table, id });
+    if (found.empty())
+        throw Refusal(404, "There is no such record");
+    Json record = ToRecord(found[0]);
+    if (!MayRead(table, record, asker))
+        throw Refusal(403, "It belongs to somebody else");
+    return record;
+}
+
+Json Buckets::ReadToChange(const std::string& table, const std::string& id, const Asker& asker) const
+{
+    Json record = Read(table, id, asker);
+    if (record["_owner"] != asker.id && !WrittenByAll.contains(table))
+        throw Refusal(403, "It belongs to somebody else");
+    return record;
+}
+
+// --- Records ---
+
+Json Buckets::Create(const std::string& table, Json fields, const Asker& asker)
+{
+    if (Provided.contains(table))
+        throw Refusal(403, "Only the game's makers write here");
+    const bool isOnePerUser = fields.erase("coverid") > 0;
+    const std::string id = isOnePerUser ? asker.id : Secrets::NewId();
+    const std::int64_t now = Milliseconds();
+    const auto made
+        = database.Run("INSERT INTO objects VALUES (?, ?, ?, ?, ?, 1, ?, '') ON CONFLICT DO NOTHING "
+                       "RETURNING id",
+            { table, id, asker.id, now, now, WithoutServerFields(std::move(fields)).dump() });
+    if (made.empty())
+        throw Refusal(409, "There is one already");
+    return { { "objectID", id }, { "createdAt", now }, { "modifiedAt", now } };
+}
+
+Json Buckets::Change(const std::string& table, const std::string& id, Json changes, const Asker& asker)
+{
+    Json record = ReadToChange(table, id, asker);
+    if (changes.contains("_modified") && !IsSameTime(changes["_modified"], record["_modified"]))
+        throw Refusal(409, "Somebody has changed it");
+    const std::int64_t modified = std::max(Milliseconds(), record["_modified"].get<std::int64_t>() + 1);
+    record.update(WithoutServerFields(std::move(changes)));
+    database.Run(
+        "UPDATE objects SET fields = ?, modified = ?, version = version + 1 WHERE bucket = ? AND id = ?",
+        { WithoutServerFields(record).dump(), modified, table, id });
+    return { { "_modified", modified }, { "modifiedAt", modified } };
+}
+
+void Buckets::Delete(const std::string& table, const std::string& id, const Asker& asker)
+{
+    ReadToChange(table, id, asker);
+    database.Run("DELETE FROM objects WHERE bucket = ? AND id = ?", { table, id });
+}
+
+void Buckets::DeleteAllOf(const std::string& user)
+{
+    database.Run("DELETE FROM objects WHERE owner = ?", { user });
+}
+
+void Buckets::Provide(
+    const std::string& table, const std::string& id, const Json& fields, const std::string& body)
+{
+    const std::int64_t now = Milliseconds();
+    database.Run("INSERT OR REPLACE INTO objects VALUES (?, ?, '', ?, ?, 1, ?, ?)",
+        { table, id, now, now, fields.dump(), body });
+}
+
+// --- Queries ---
+
+std::vector<Json> Buckets::Sorted(const std::string& table, const Json& bucketQuery, const Asker& asker) const
+{
+    const bool hasOthers = Provided.contains(table) || ReadByAll.contains(table);
+    const auto rows = database.Run(Select + "AND (? OR owner = ?) ORDER BY created, id",
+        { table, std::int64_t { hasOthers }, asker.id });
+    std::vector<Json> found;
+    for (const Database::Row& row : rows)
+        if (Json record = ToRecord(row);
+            MayRead(table, record, asker) && Matches(bucketQuery.at("clause"), record))
+            found.push_back(std::move(record));
+
+    if (const std::string key = bucketQuery.value("orderBy", ""); !key.empty()) {
+        const bool isDescending = bucketQuery.value("descending", false);
+        std::ranges::stable_sort(found, [&](const Json& a, const Json& b) {
+            const Json first = a.value(key, Json()), second = b.value(key, Json());
+            return isDescending ? second < first : first < second;
+        });
+    }
+    return found;
+}
+
+Json Buckets::Query(const std::string& table, const Json& query, const Asker& asker) const
+{
+    const Json& bucketQuery = query.at("bucketQuery");
+    std::vector<Json> found = Sorted(table, bucketQuery, asker);
+    if (bucketQuery.contains("aggregations"))
+        return { { "aggregations", { { "count_field", found.size() } } } };
+    const std::size_t limit = query.value("bestEffortLimit", found.size());
+    found.resize(std::min(found.size(), limit));
+    return { { "results", found } };
+}
+
+// --- Bodies ---
+
+std::string Buckets::Body(const std::string& table, const std::string& id, const Asker& asker) const
+{
+    Read(table, id, asker);
+    const std::string body
+        = database.Run("SELECT body FROM objects WHERE bucket = ? AND id = ?", { table, id }).at(0).at(0);
+    if (body.empty())
+        throw Refusal(404, "It has no body");
+    return body;
+}
+
+void Buckets::SetBody(
+    const std::string& table, const std::string& id, const std::string& body, const Asker& asker)
+{
+    ReadToChange(table, id, asker);
+    database.Run("UPDATE objects SET body = ? WHERE bucket = ? AND id = ?", { body, table, id });
+}
+
+std::string Buckets::Publish(const std::string& table, const std::string& id, Ticks until, const Asker& asker)
+{
+    ReadToChange(table, id, asker);
+    const std::string name = Secrets::Random();
+    database.Run("INSERT INTO published VALUES (?, ?, ?, ?)", { name, table, id, until });
+    return name;
+}
+
+std::string Buckets::PublishedBody(const std::string& name) const
+{
+    const auto found
+        = database.Run("SELECT body FROM published JOIN objects USING (bucket, id) WHERE name = ? AND "
+                       "until > ?",
+            { name, Clock::LocalNow() });
+    if (found.empty())
+        throw Refusal(404, "There is nothing");
+    return found[0][0];
+}

@@ -1,0 +1,211 @@
+#include "local_services/cloud/CloudServer.h"
+
+#include "engine/files/Files.h"
+#include "framework/tools/ZipHelper.h"
+#include "local_services/cloud/Refusal.h"
+
+#include <fmt/format.h>
+#include <httplib.h>
+
+namespace {
+constexpr std::size_t LargestRequest = 16 << 20;
+
+std::string TimeText(Ticks time)
+{
+    const DateTime t = DateTime::FromTicks(time);
+    return fmt::format(
+        "{:04}-{:02}-{:02}T{:02}:{:02}:{:02}Z", t.year, t.month, t.day, t.hour, t.minute, t.second);
+}
+
+std::string TokenOf(const httplib::Request& request)
+{
+    constexpr std::string_view Bearer = "Bearer ";
+    const std::string authorization = request.get_header_value("Authorization");
+    return authorization.starts_with(Bearer) ? authorization.substr(Bearer.size())
+                                             : request.get_header_value("quillvane-token");
+}
+}
+
+// A request on its way. The names in its path are numbered from 1.
+struct CloudServer::Call {
+    const httplib::Request& request;
+    httplib::Response& response;
+    const Accounts& accounts;
+
+    bool Is(const char* method) const { return request.method == method; }
+    std::string Name(std::size_t number) const { return request.matches[number]; }
+    Json Content() const { return Json::parse(request.body); }
+    std::string UserId() const { return accounts.WhoIs(TokenOf(request)); }
+    Asker Who() const
+    {
+        const std::string id = UserId();
+        return { id, accounts.NameOf(id) };
+    }
+    std::string Table() const { return Name(1).empty() ? Name(2) : UserId() + "/" + Name(2); }
+    std::string ObjectId() const { return Name(3); }
+    Json Send(const std::string& bytes) const
+    {
+        response.set_content(bytes, "application/octet-stream");
+        return nullptr;
+    }
+};
+
+CloudServer::CloudServer(const std::string& databaseFile)
+    : database(databaseFile)
+{
+}
+
+void CloudServer::Serve(httplib::Server& server)
+{
+    server.set_payload_max_length(LargestRequest);
+    const std::string app = "/api/apps/[^/]+", bucket = app + "(/users/me)?/buckets/([^/]+)";
+    const std::pair<std::string, Handler> routes[] {
+        { "/platforms/([a-z]+)/sign-in", &CloudServer::SignInAtPlatform },
+        { "/api/oauth2/token", &CloudServer::Login },
+        { app + "/users", &CloudServer::Register },
+        { app + "/users/([^/]+)", &CloudServer::User },
+        { bucket + "/objects", &CloudServer::Create },
+        { bucket + "/objects/([^/]+)", &CloudServer::Object },
+        { bucket + "/objects/([^/]+)/body", &CloudServer::Body },
+        { bucket + "/objects/([^/]+)/body/publish", &CloudServer::Publish },
+        { bucket + "/query", &CloudServer::Query },
+        { "/published/([^/]+)", &CloudServer::Published },
+        { app + "/server-code/versions/current/([^/]+)", &CloudServer::ServerCode },
+    };
+    for (const auto& [path, handler] : routes) {
+        const auto answer = [this, handler = handler](
+                                const auto& request, auto& response) { Answer(request, response, handler); };
+        server.Get(path, answer).Post(path, answer).Put(path, answer).Delete(path, answer);
+    }
+}
+
+void CloudServer::Answer(const httplib::Request& request, httplib::Response& response, Handler handler)
+{
+    const std::lock_guard lock(oneAtATime);
+    Json answer;
+    try {
+        answer = (this->*handler)({ request, response, accounts });
+    } catch (const Refusal& refusal) {
+        response.status = refusal.status;
+        answer = { { "error", refusal.what() } };
+    } catch (const Json::exception& e) {
+        response.status = 400;
+        answer = { { "error", e.what() } };
+    }
+    if (!answer.is_null())
+        response.set_content(answer.dump(), "application/json");
+}
+
+// --- Accounts ---
+
+Json CloudServer::SignInAtPlatform(const Call& call)
+{
+    return accounts.platforms.SignIn(call.Name(1), call.Content().at("player"));
+}
+
+Json CloudServer::Login(const Call& call)
+{
+    Json answer = accounts.Login(call.Content());
+    answer["_time"] = TimeText(Clock::UtcNow());
+    return answer;
+}
+
+Json CloudServer::Register(const Call& call)
+{
+    return accounts.Register(call.Content());
+}
+
+Json CloudServer::User(const Call& call)
+{
+    const std::string asker = call.UserId();
+    const std::string id = call.Name(1) == "me" ? asker : call.Name(1);
+    if (!call.Is("GET") && id != asker)
+        throw Refusal(403, "It is somebody else's account");
+    if (call.Is("DELETE"))
+        return DeleteAccount(id);
+    if (!call.Is("GET"))
+        accounts.Change(id, call.Content());
+    Json answer = accounts.Read(id, asker);
+    answer["_time"] = TimeText(Clock::UtcNow());
+    return answer;
+}
+
+Json CloudServer::DeleteAccount(const std::string& user)
+{
+    database.Together([&] {
+        buckets.DeleteAllOf(user);
+        accounts.Delete(user);
+    });
+    return Json::object();
+}
+
+Json CloudServer::ServerCode(const Call& call)
+{
+    const Asker asker = call.Who();
+    const Json parameters = call.Content();
+    const bool isByName = call.Name(1) == "clear_user1";
+    if (!isByName && call.Name(1) != "clear_user")
+        throw Refusal(404, "There is no such function");
+    if (isByName ? parameters.at("loginName") != asker.name : parameters.at("userid") != asker.id)
+        throw Refusal(403, "It is somebody else's account");
+    return DeleteAccount(asker.id);
+}
+
+// --- Records ---
+
+Json CloudServer::Create(const Call& call)
+{
+    return buckets.Create(call.Table(), call.Content(), call.Who());
+}
+
+Json CloudServer::Object(const Call& call)
+{
+    const std::string table = call.Table(), id = call.ObjectId();
+    if (call.Is("GET"))
+        return buckets.Read(table, id, call.Who());
+    if (!call.Is("DELETE"))
+        return buckets.Change(table, id, call.Content(), call.Who());
+    buckets.Delete(table, id, call.Who());
+    return Json::object();
+}
+
+Json CloudServer::Query(const Call& call)
+{
+    return buckets.Query(call.Table(), call.Content(), call.Who());
+}
+
+Json CloudServer::Body(const Call& call)
+{
+    if (call.Is("GET"))
+        return call.Send(buckets.Body(call.Table(), call.ObjectId(), call.Who()));
+    buckets.SetBody(call.Table(), call.ObjectId(), call.request.body, call.Who());
+    return Json::object();
+}
+
+Json CloudServer::Publish(const Call& call)
+{
+    const std::string name
+        = buckets.Publish(call.Table(), call.ObjectId(), call.Content().at("expiresAt"), call.Who());
+    return { { "url", "http://" + call.request.get_header_value("Host") + "/published/" + name } };
+}
+
+Json CloudServer::Published(const Call& call)
+{
+    return call.Send(buckets.PublishedBody(call.Name(1)));
+}
+
+// --- What the game's makers give ---
+
+void CloudServer::Provide(const std::string& file)
+{
+    const Json tables = Json::parse(Files::Read(file).value_or(""), nullptr, true, true);
+    for (const auto& [table, records] : tables.items())
+        for (const auto& [id, record] : records.items()) {
+            Json fields = record;
+            const std::string body = fields.contains("body") ? fields["body"].dump() : "";
+            fields.erase("body");
+            if (fields.contains("ExtraData"))
+                fields["ExtraData"] = fields["ExtraData"].dump();
+            buckets.Provide(table, id, fields, ZipHelper::GZipCompressString(body));
+        }
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/core/JsonRecords.h"
+#include "local_services/cloud/Database.h"
+
+// Plays the platforms at which players have accounts, such as "google". Whoever gives a name there is that
+// player: it is all pretence, and only good for trying things out.
+class Platforms {
+public:
+    explicit Platforms(Database& in);
+
+    // The player, with a proof that holds for an hour: { "id", "name", "picture", "proof" }
+    Json SignIn(const std::string& platform, const std::string& name);
+    // The id of the player to whom the platform gave this proof; "" for a false one.
+    std::string PlayerOf(const std::string& platform, const std::string& proof) const;
+
+private:
+    Database& database;
+};
