@@ -6,8 +6,6 @@
 #include "board_panels/UIMergeItemBar.h"
 #include "board_panels/UIMergeMenu.h"
 #include "board_view/UIMergeTask.h"
-#include "common_ui/PlannedWindow.h"
-#include "common_ui/consent/UIRateUs.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy/GameRewardManager.h"
 #include "economy/HeartManager.h"
@@ -114,12 +112,8 @@ void UILevelUp::OnShowOver()
 
 void UILevelUp::OnBackKey()
 {
-    const std::string_view due = DueEventWindow();
-    if (due == "UIRateUs")
-        return (void)CurrentUI().Pop<UIRateUs>();
-    if (!due.empty())
-        SkipPlannedWindow(due);
-    UIPopUp::OnBackKey();
+    if (!PopDueEventWindow())
+        UIPopUp::OnBackKey();
 }
 
 void UILevelUp::OnPreHide()

@@ -3,7 +3,6 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_panels/merge_item_info/ItemCells.h"
-#include "common_ui/PlannedWindow.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Layout.h"
 #include "framework/App.h"
@@ -11,6 +10,7 @@
 #include "framework/LocalizationManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shop/FlashSalesManager.h"
+#include "shop/UIShop.h"
 #include "ui/StateUI.h"
 
 #include <algorithm>
@@ -157,7 +157,7 @@ void UIMergeItemInfo::OnClickClose()
 
 void UIMergeItemInfo::OnClickFlashSale()
 {
-    OpenPlannedWindow("UIShop");
+    CurrentUI().Pop<UIShop>();
 }
 
 // Points at the cells of the board that lead to the item.

@@ -24,6 +24,7 @@
 #include "shell/FingerManager.h"
 #include "shell/GlobalVars.h"
 #include "shell/MessageName.h"
+#include "shop/UIShop.h"
 #include "ui/StateUI.h"
 
 using SubGame = SubGameManager::SubGame;
@@ -247,7 +248,7 @@ void UIMergeMenu::OnClickBag()
 void UIMergeMenu::OnClickShop()
 {
     GlobalVars::PurchaseSource = "InGame";
-    OpenPlannedWindow("UIShop");
+    CurrentUI().Pop<UIShop>();
     HideTips(true);
 }
 

@@ -3,6 +3,7 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_panels/UIMergeItemInfo.h"
+#include "board_view/merge_task/UIPiggyBankItem.h"
 #include "board_view/merge_task/UISubTaskBoard.h"
 #include "board_view/merge_task/UISubTaskCar.h"
 #include "board_view/merge_task/UITaskItem.h"

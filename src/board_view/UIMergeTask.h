@@ -20,6 +20,7 @@ public:
     class UIRewardItem; // what it pays
     class UISubTaskCar;
     class UISubTaskBoard;
+    class UIPiggyBankItem;
 
     UIMergeTask();
     ~UIMergeTask() override;
@@ -62,12 +63,14 @@ public:
     void OnAddReward(std::string_view sprite, Vec3 from, Action onComplete);
     void OnAddRewardToMergeArea(std::string_view sprite, Vec3 to, Action onComplete);
 
-    // --- Side order and piggy bank (SideOrder.cpp) ---
+    // --- Side order (SideOrder.cpp) ---
     void RefreshCar();
     void RefreshCarBoard();
     void HideCar();
     Vec3 GetCarCollectPos(int collectIndex) const;
-    void RefreshPiggyBankBoard() { }
+
+    // --- Piggy bank, at the end of the row while it is open (PiggyBank.cpp) ---
+    void RefreshPiggyBankBoard();
 
     bool waittingForceRebuild = false; // the row is laid out anew in the next frame
 
@@ -98,6 +101,7 @@ private:
     void ShowWhetherServing(); // buttons that would not answer look so
     void ChargeRewards(const TaskItemPtr& order);
     void ChargeCar(const TaskItemPtr& order);
+    void StartPiggyFlow(); // diamonds for the stars earned
     void AddRewardToArea(); // the gift button
 
     std::vector<Card> taskItems; // the one nearest to completion comes last
@@ -109,6 +113,7 @@ private:
     Ref<Image> giftImg;
     std::unique_ptr<UISubTaskCar> car;
     std::unique_ptr<UISubTaskBoard> carBoard;
+    std::unique_ptr<UIPiggyBankItem> piggyBankBoard; // null until the bank opens
 
     bool carIsLoading = false; // what the side order wanted is on its way
 

@@ -19,6 +19,10 @@
 #include "shell/UIMainLoading.h"
 #include "shop/PiggyBankManager.h"
 #include "shop/StartGiftManager.h"
+#include "shop/UIDiscountTip.h"
+#include "shop/UIPiggyBank.h"
+#include "shop/UIPiggyBankBuy.h"
+#include "shop/UIStarterGift.h"
 #include "shop/WeeklyGiftManager.h"
 #include "ui/StateUI.h"
 
@@ -187,7 +191,10 @@ Action Planned(const char* window)
 
 void PopPiggyBank()
 {
-    SkipPlannedWindow(PiggyBankManager::Instance()->IsTopLevel() ? "UIPiggyBank" : "UIPiggyBankBuy");
+    if (PiggyBankManager::Instance()->IsMaxLevel())
+        CurrentUI().Pop<UIPiggyBank>();
+    else
+        CurrentUI().Pop<UIPiggyBankBuy>();
 }
 }
 
@@ -203,7 +210,7 @@ void MapPopManager::AddPopInMapState()
         .SetAdsPoint("HatLottery");
     add(
         "PopStarterGift", [] { return StartGiftManager::CanBuy() && !StartGiftManager::PopedToday(); },
-        Planned("UIStarterGift"));
+        [] { CurrentUI().Pop<UIStarterGift>(); });
     add(
         "PopWeeklyGift", [] { return WeeklyGiftManager::Instance()->NeedPopWindow(); },
         [] { WeeklyGiftManager::Instance()->PopWindow(false); });
@@ -211,7 +218,7 @@ void MapPopManager::AddPopInMapState()
         "PopPiggyBank", [] { return PiggyBankManager::Instance()->NeedPopTipWindow(); }, PopPiggyBank);
     add(
         "PopUIDiscountTip", [] { return GlobalVars::isDiscountUser && !GlobalVars::popedDiscount; },
-        Planned("UIDiscountTip"))
+        [] { CurrentUI().Pop<UIDiscountTip>(); })
         .SetPriority(PopPriority::High)
         .SetOrder(200);
     if (GlobalVars::WaittingPopUpgradeRewardWindow)

@@ -4,7 +4,6 @@
 #include "board_panels/UIGetMoreHeart.h"
 #include "board_panels/UIMergeLevel.h"
 #include "common_ui/NumberEffect.h"
-#include "common_ui/PlannedWindow.h"
 #include "common_ui/UINoStar.h"
 #include "economy/ExtraStarManager.h"
 #include "economy/HeartManager.h"
@@ -18,6 +17,7 @@
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "shell/MessageName.h"
+#include "shop/UIShop.h"
 #include "ui/StateUI.h"
 
 #include <cmath>
@@ -33,7 +33,7 @@ void OpenShop()
         HudManager::PageTo(HudManager::ShopPage);
     } else {
         GlobalVars::PurchaseSource = "InGame";
-        OpenPlannedWindow("UIShop");
+        CurrentUI().Pop<UIShop>();
     }
 }
 

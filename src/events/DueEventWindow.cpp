@@ -1,5 +1,7 @@
 #include "events/DueEventWindow.h"
 
+#include "common_ui/PlannedWindow.h"
+#include "common_ui/consent/UIRateUs.h"
 #include "economy/InfiniteRewardManager.h"
 #include "events/BattlePassManager.h"
 #include "events/HatLotteryManager.h"
@@ -7,14 +9,16 @@
 #include "events/TimeMergeManager.h"
 #include "shell/GlobalVars.h"
 #include "shop/PiggyBankManager.h"
+#include "shop/UIPiggyBank.h"
+#include "ui/StateUI.h"
 
-std::string_view DueEventWindow()
+namespace {
+// What is not there yet.
+std::string_view PlannedWindow()
 {
     using SubGame = SubGameManager::SubGame;
     constexpr auto TimeMerge = TimeMergeManager::GameType::TimeMerge;
 
-    if (GlobalVars::NeedPopRateUsFirst() || GlobalVars::NeedPopRateUsSecond())
-        return "UIRateUs";
     if (InfiniteRewardManager::IsActive() && !InfiniteRewardManager::PopedToday())
         return "UIInfiniteReward";
     if (HatLotteryManager::IsActive() && !HatLotteryManager::PopedToday())
@@ -29,7 +33,24 @@ std::string_view DueEventWindow()
         return "UITimeMergeGuide";
     if (BattlePassManager::Instance() && BattlePassManager::Instance()->NeedPopTipWindow())
         return "UIBattlePass";
-    if (PiggyBankManager::Instance() && PiggyBankManager::Instance()->NeedPopTipWindow())
-        return "UIPiggyBank";
     return {};
+}
+}
+
+bool PopDueEventWindow()
+{
+    if (GlobalVars::NeedPopRateUsFirst() || GlobalVars::NeedPopRateUsSecond()) {
+        CurrentUI().Pop<UIRateUs>();
+        return true;
+    }
+    const std::string_view planned = PlannedWindow();
+    if (!planned.empty()) {
+        SkipPlannedWindow(planned);
+        return false;
+    }
+    const auto* piggyBank = PiggyBankManager::Instance();
+    if (!piggyBank || !piggyBank->NeedPopTipWindow())
+        return false;
+    CurrentUI().Pop<UIPiggyBank>();
+    return true;
 }

@@ -2,6 +2,6 @@
 
 #include <string_view>
 
-// The first event window that wants to be seen once the player has leafed through a celebration; empty for
-// none.
-std::string_view DueEventWindow();
+// Opens the first event window that wants to be seen once the player has leafed through a celebration. False
+// when there is none.
+bool PopDueEventWindow();

@@ -139,8 +139,9 @@ void LarkmooreApp::StartSdk(AppLoader& loader)
     QuillvanePlugin::Prepare();
     ForgetOldFlashSales();
     QuillvanePlugin::SetHost(&loader);
-    QuillvanePlugin::purchase.OnSupplement.Add(ShopManager::OnSupplement);
-    QuillvanePlugin::purchase.OnRefillOrder.Add(ShopManager::OnRefillOrder);
+    QuillvanePlugin::purchase.OnRefillOrder = ShopManager::OnRefillOrder;
+    QuillvanePlugin::purchase.OnGive = ShopManager::Give;
+    QuillvanePlugin::purchase.OnSupplement = ShopManager::OnSupplement;
     QuillvanePlugin::purchase.m_supplementCondition = CanSupplement;
     QuillvanePlugin::Ip.GetUserIpInformation();
 }

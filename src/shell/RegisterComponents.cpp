@@ -15,6 +15,7 @@
 #include "shell/LarkmoorLoader.h"
 #include "shell/UIMainLoading.h"
 #include "shell/film/VideoLoader.h"
+#include "shop/DiscountGroup.h"
 
 void RegisterGameComponents()
 {
@@ -23,6 +24,7 @@ void RegisterGameComponents()
     ComponentTypes::Register<BuildEffectMaker>("BuildEffectMaker");
     ComponentTypes::Register<CameraFocusCurve>("CameraFocusCurve");
     ComponentTypes::Register<DebugSwitch>("DebugSwitch");
+    ComponentTypes::Register<DiscountGroup>("DiscountGroup");
     ComponentTypes::Register<GrowAnimMaker>("GrowAnimMaker");
     ComponentTypes::Register<GrowAnimSelector>("GrowAnimSelector");
     ComponentTypes::Register<ImageLocalization>("ImageLocalization");

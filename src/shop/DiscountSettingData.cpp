@@ -21,5 +21,6 @@ const PurchaseSetting::PurchaseItem* DiscountSettingData::GetPurchaseItem(int pu
 
 std::string DiscountSettingData::GetStorePurchaseString(int purchaseCode)
 {
-    return QuillvanePlugin::purchase.GetStorePurchaseString(purchaseCode + DiscountedCode);
+    const auto* product = GetPurchaseItem(purchaseCode);
+    return QuillvanePlugin::purchase.GetStorePurchaseString(product ? product->code : purchaseCode);
 }

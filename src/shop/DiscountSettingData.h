@@ -13,7 +13,7 @@ struct DiscountSettingData : QVSetting {
 
     // The cheaper variant, or the product itself when it has none. Null for an unknown code.
     static const PurchaseSetting::PurchaseItem* GetPurchaseItem(int purchaseCode);
-    // The discounted price as the store writes it.
+    // Its price as the store writes it.
     static std::string GetStorePurchaseString(int purchaseCode);
 
     JSON_FIELDS_DERIVED(DiscountSettingData, QVSetting, noPurchaseDay, purchaseCountLimit, unpaidUserDay)

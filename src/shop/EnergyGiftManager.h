@@ -7,9 +7,12 @@ class EnergyGiftManager {
 public:
     EnergyGiftManager() = delete;
 
-    static void OnUpdate() { } // every frame
-    static void PredayLogic() { }
+    static void OnUpdate(); // every frame
+    static void PredayLogic();
+    static int BuyCount(); // purchases of today
+    static bool CanBuy();
+    static std::string GetTimeStr(); // until midnight
 
-    static bool CanBuy() { return false; }
-    static std::string GetTimeStr() { return {}; } // until it can be bought again
+    static void Buy();
+    static void OnSold(); // for ShopManager, before the save: counts it
 };

@@ -1,10 +1,11 @@
 #pragma once
 
-// Chooses the offer to show a player who lacks diamonds or energy.
+// Chooses the offer to show to a player who lacks diamonds or energy.
 class ShopPopManager {
 public:
     ShopPopManager() = delete;
 
-    // False when there was nothing to show. `skipShop`: not even the shop page.
-    static bool PopWindow(bool asSubWindow, bool skipShop) { return false; }
+    // The first offer that applies, or else the shop, unless `skipShop`. True when it was an offer. The
+    // caller has set GlobalVars::PurchaseSource.
+    static bool PopWindow(bool asSubWindow, bool skipShop);
 };

@@ -1,25 +1,29 @@
 #pragma once
 
 #include "framework/SingleInstance.h"
-
-#include <string>
+#include "shop/WeeklyGiftSettingData.h"
 
 // The weekday gifts: one bundle a day for money, once the starter gift is over.
 class WeeklyGiftManager : public SingleInstance<WeeklyGiftManager> {
 public:
-    WeeklyGiftManager()
-        : SingleInstance(TakeNewest {})
-    {
-    }
+    using WeeklyGiftItem = WeeklyGiftSettingData::WeeklyGiftItem;
 
-    static bool IsOpenAble() { return false; }
-    static void PerDayLogic() { }
+    WeeklyGiftManager();
 
-    void OnUpdate() { } // every frame
+    static bool IsOpenAble();
+    static bool IsActive() { return IsOpenAble(); }
+    static void PerDayLogic();
+    void OnUpdate(); // every frame
 
-    bool IsActive() const { return false; }
-    bool BoughtToday() const { return false; }
-    bool NeedPopWindow() const { return false; } // it has news for the player
-    std::string GetTimeStr() const { return {}; } // until the next one
-    void PopWindow(bool asSubWindow) { }
+    const WeeklyGiftItem* CurrentGift() const; // today's; null on a day without one
+    bool BoughtToday() const;
+    std::string GetTimeStr() const; // until the next one
+
+    void BuyItem();
+    // For ShopManager, before the save. A gift of another day, which arrives late, leaves today's for sale.
+    void OnSold(int purchaseCode);
+
+    bool NeedPopWindow() const; // it has not been seen today
+    void OnPopTipWindow();
+    void PopWindow(bool asSubWindow);
 };

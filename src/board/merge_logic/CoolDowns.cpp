@@ -47,8 +47,7 @@ bool MergeLogic::PayDiamonds(int cost, const char* source, const char* purchaseS
     GlobalVars::PurchaseSource = purchaseSource;
     if (!ShopPopManager::PopWindow(true, false))
         mergeScreen->ShowTextTips(LocalizationManager::GetLocalizationStr("UIShopView_NoDiamondTip"), 2);
-    if (auto* piggyBank = PiggyBankManager::Instance())
-        piggyBank->ResetPopFull();
+    PiggyBankManager::ResetPopFull();
     return false;
 }
 

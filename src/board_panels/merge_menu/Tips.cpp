@@ -23,7 +23,6 @@ using TimeGame = TimeMergeManager::GameType;
 
 namespace {
 constexpr float ShownSeconds = 3, HiddenSeconds = 5;
-constexpr int DailyEnergy = 2500, DailyPack = 3700; // items that show what the shop gives each day
 
 std::string IconOf(int mergeId)
 {
@@ -99,9 +98,9 @@ std::string UIMergeMenu::GetShopTip()
 {
     if (DailyRewardManager::IsActive()) {
         if (DailyRewardManager::CanGetFreeEnergy() || DailyRewardManager::CanGetAdsEnergy())
-            return IconOf(DailyEnergy);
+            return IconOf(DailyRewardManager::Energy);
         if (DailyRewardManager::CanGetFreeReward() || DailyRewardManager::CanGetAdsPack())
-            return IconOf(DailyPack);
+            return IconOf(DailyRewardManager::Pack);
     }
     return IconOf(FindSale());
 }

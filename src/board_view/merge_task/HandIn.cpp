@@ -125,6 +125,7 @@ void UIMergeTask::ChargeRewards(const TaskItemPtr& order)
             Flows().GoToNextFlow();
         });
     });
+    StartPiggyFlow();
     Flows().Charge("ShowBtn").Then([this, window = shared_from_this()] {
         RefreshBuildBtn();
         Flows().GoToNextFlow();

@@ -59,7 +59,7 @@ void UIMergeTask::UICollectItem::RefreshView(
 // The shop sells it just now.
 void UIMergeTask::UICollectItem::RefreshFlashSale(bool finished)
 {
-    flashSaleIcon->SetActive(!finished && FlashSalesManager::inited && FlashSalesManager::IsActive()
+    flashSaleIcon->SetActive(!finished && FlashSalesManager::Inited() && FlashSalesManager::IsActive()
         && !MergeLogic::Instance()->HasRewardItem(mergeId)
         && (FlashSalesManager::HasCollectItem(mergeId) || FlashSalesManager::HasCollectSubItem(mergeId)));
 }

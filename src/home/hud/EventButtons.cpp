@@ -19,6 +19,10 @@
 #include "shop/EnergyGiftManager.h"
 #include "shop/PiggyBankManager.h"
 #include "shop/StartGiftManager.h"
+#include "shop/UIEnergyGift.h"
+#include "shop/UINoviceGift.h"
+#include "shop/UIPiggyBank.h"
+#include "shop/UIStarterGift.h"
 #include "shop/WeeklyGiftManager.h"
 #include "ui/StateUI.h"
 
@@ -110,7 +114,7 @@ const std::vector<EventButtons::Kind>& EventButtons::Kinds()
             [] { OpenPlannedWindow("UIBattlePass"); }, "BPTime",
             [] { return BattlePassManager::Instance()->GetDeltaTime(true); }, RefreshBattlePass },
         { "PiggyBankBtn", Trace::Piggy, [] { return PiggyBankManager::Instance()->IsActive(); },
-            [] { OpenPlannedWindow("UIPiggyBank"); }, "PiggyTime",
+            [] { CurrentUI().Pop<UIPiggyBank>(); }, "PiggyTime",
             [] { return PiggyBankManager::Instance()->GetTimeString(); }, RefreshPiggyBank },
         { "SpContainerBtn", Trace::SPContainer, IsSpContainerOpen,
             [] { SpContainerTaskManager::Instance()->PopWindow(-1); }, {}, nullptr, RefreshSpContainer },
@@ -128,9 +132,9 @@ const std::vector<EventButtons::Kind>& EventButtons::Kinds()
         { "HatLotteryBtn", Trace::Hat, HatLotteryManager::IsActive,
             [] { OpenPlannedWindow("UIHatLotteryEntry"); } },
         { "StartGiftBtn", Trace::StarterGift, StartGiftManager::CanBuy,
-            [] { OpenPlannedWindow("UIStarterGift"); }, "TimeText", StartGiftManager::GetTimeStr },
+            [] { CurrentUI().Pop<UIStarterGift>(); }, "TimeText", StartGiftManager::GetTimeStr },
         { "EnergyGiftBtn", Trace::EnergyGift, EnergyGiftManager::CanBuy,
-            [] { OpenPlannedWindow("UIEnergyGift"); }, "TimeText", EnergyGiftManager::GetTimeStr },
+            [] { CurrentUI().Pop<UIEnergyGift>(); }, "TimeText", EnergyGiftManager::GetTimeStr },
         { "WeeklyGiftBtn", Trace::Weekly,
             [] {
                 const auto* gifts = WeeklyGiftManager::Instance();
@@ -146,7 +150,7 @@ const std::vector<EventButtons::Kind>& EventButtons::Kinds()
             OpenRace, "RaceTime", [] { return MergeRaceManager::Instance()->GetCountdownStr(); },
             RefreshRace },
         { "NoviceGiftBtn", Trace::NoviceGift, [] { return false; }, // it cannot be bought yet
-            [] { OpenPlannedWindow("UINoviceGift"); } },
+            [] { CurrentUI().Pop<UINoviceGift>(); } },
     };
     return kinds;
 }

@@ -45,7 +45,7 @@ constexpr int LevelsAhead = 2; // a feature's content is there before the featur
 // Wanted from the start; the second ones bring their pictures later.
 constexpr std::string_view UsualBundles[] { "ui/ui_ftue", "ui/ui_hud", "ui/ui_gameelement", "ui/ui_game",
     "ui/ui_npc", "ui/ui_containerstore", "ui/ui_weekchallenge", "ui/ui_mergerace", "ui/ui_battlepass",
-    "ui/ui_energygift" };
+    "ui/ui_energygift", "ui/ui_shop" };
 constexpr std::string_view BundlesWithoutPictures[] { "ui/ui_giftboxes", "ui/ui_rateus", "ui/ui_tutorial" };
 
 struct OptionalBundle {

@@ -1,0 +1,6 @@
+#include "shop/ShopPopManager.h"
+
+bool ShopPopManager::PopWindow(bool, bool)
+{
+    return false;
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "ui/UIPopUp.h"
+
+// The gift for new players, outside the shop.
+class UINoviceGift final : public UIPopUp { };

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/core/Action.h"
+#include "engine/scene/Node.h"
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+class Button;
+
+// The shop: one list of all that the player can take or buy just now. It stands in the window UIShop and as a
+// page of the home screen; each has its own. Its sections, in the order of the list, lie in shop/shop_view/.
+class UIShopView {
+public:
+    class FlashSalesBoard;
+    class DailyDealBoard;
+    class StarterGiftBoard; // also in the window for those without energy, as are these two
+    class NoviceBoard;
+    class PackageItem;
+    class DiamondGroup;
+    class CoinGroup;
+
+    // How the host listens to a button: for as long as nothing is locked.
+    using AddClick = std::function<void(Button* button, Action action)>;
+
+    // `root` has the part "Content" with the sections, and the list "ScrollView".
+    UIShopView(Node* newRoot, AddClick newAddClick);
+    ~UIShopView();
+
+    // Shows what there is now: two packages, or all of them.
+    void Refresh(bool extraView = false);
+    void Update(); // every frame
+    void SetTop(); // scrolls to the beginning
+    static void OnShowPage(); // for analytics
+
+private:
+    Ref<Node> root;
+    AddClick addClick;
+};

@@ -1,0 +1,6 @@
+#include "shop/shop_view/DiamondGroup.h"
+
+UIShopView::DiamondGroup::DiamondGroup(Node* newBoard, const AddClick&)
+    : board(newBoard)
+{
+}

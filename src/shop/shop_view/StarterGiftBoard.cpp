@@ -1,0 +1,8 @@
+#include "shop/shop_view/StarterGiftBoard.h"
+
+UIShopView::StarterGiftBoard::StarterGiftBoard(Node* newBoard, const AddClick&)
+    : board(newBoard)
+{
+}
+
+void UIShopView::StarterGiftBoard::Update() { }
