@@ -7,6 +7,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Log.h"
+#include "engine/device/Notifications.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawOrder.h"
 #include "engine/draw/GlPainter.h"
@@ -143,6 +144,7 @@ bool Engine::SkipFrame(double seconds)
 {
     parts->window.ReadEvents();
     Audio::Update();
+    Notifications::RunFrame(); // above all while the game is left
     if (Application::IsPaused()) {
         // Only the clocks that a pause does not stop go on.
         const float scale = Clock::TimeScale();

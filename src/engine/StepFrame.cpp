@@ -2,7 +2,6 @@
 #include "engine/animation/Tween.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Routine.h"
-#include "engine/device/Notifications.h"
 #include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/net/Http.h"
@@ -21,6 +20,5 @@ void StepFrame(double seconds)
     Scene::LateUpdate();
     Layout::RunFrame();
     Preferences::Save();
-    Notifications::RunFrame();
     Scene::FreeDestroyed();
 }

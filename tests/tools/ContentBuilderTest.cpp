@@ -231,6 +231,45 @@ TEST_F(RoomContentTest, IsRefusedWhenItCannotBeFurnished)
     }
 }
 
+TEST_F(ContentBuilderTest, TranslatesByTheEnglishText)
+{
+    const auto wordsOf = [this](const char* language) {
+        std::map<std::string, std::string> words;
+        const auto bundle = Open(fmt::format("bundles/language/{}.b", language));
+        const Json table = Json::parse(bundle->Load<TextAsset>(language)->Text());
+        for (const Json& item : table.at("LocalizationItems"))
+            words[item.at("Key")] = item.at("Value");
+        return words;
+    };
+    Write("bundles/language/English/bundle.json", R"({ "language": "English" })");
+    Write("bundles/language/German/bundle.json", R"({ "language": "German" })");
+    Write("bundles/language/English/words/a.json",
+        R"({ "Go": "Play", "Again": "Play", "Toy": "Play", "Count": "{0} items", "New": "New" })");
+    Write("bundles/language/German/words/a.json",
+        R"({ "Play": "Los", "Toy": "Spiel", "{0} items": "{0} Dinge", "Old": "Alt", "New": "" })");
+    Write("start/words.json", R"(["Go"])");
+    Write("bundles/ui/ui_a/sprites/words.json",
+        R"({ "go": { "frame": "plain", "picture": "bread", "words": "Go", "letters": 20, "room": 100 } })");
+    EXPECT_EQ(Build(), "");
+    EXPECT_EQ(wordsOf("German"),
+        (std::map<std::string, std::string> {
+            { "Go", "Los" }, { "Again", "Los" }, { "Toy", "Spiel" }, { "Count", "{0} Dinge" }, { "New", "New" } }));
+    EXPECT_TRUE(Open("bundles/ui/ui_a.b")->Load<SpriteAtlas>("ui_a_atlas")->FindSprite("go_german"));
+
+    Build("--missing German > missing.json");
+    EXPECT_EQ(Files::Read(project / "missing.json"), R"({
+  // ./content/bundles/language/English/words/a.json
+  "New": "" // New
+  // not needed any more: "Old" in ./content/bundles/language/German/words/a.json
+}
+)");
+    Write("bundles/language/German/words/b.json", R"({
+  "Play": "Spielen" })");
+    EXPECT_NE(Build().find("German/words/b.json:2: "), std::string::npos);
+    Write("bundles/language/German/words/b.json", R"({ "New": "Neu {0}" })");
+    EXPECT_NE(Build().find("b.json:1: what stands in {} or <> "), std::string::npos);
+}
+
 TEST_F(ContentBuilderTest, LeavesWhatIsNotPackedToTheServer)
 {
     Write("bundles/ui/ui_a/bundle.json", R"({ "packed": false })");
