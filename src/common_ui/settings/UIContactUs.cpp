@@ -32,7 +32,9 @@ void UIContactUs::OnCreate()
 
 void UIContactUs::OnPreShow()
 {
-    Find<Text>("UserId")->SetValue("UID:" + CloudLoginManager::Instance()->Account());
+    const std::string& account = CloudLoginManager::Instance()->Account();
+    Find<Text>("UserId")->SetValue("UID:" + account);
+    Find<Node>("UserId")->SetActive(!account.empty());
 }
 
 void UIContactUs::CopyAccount()

@@ -136,6 +136,7 @@ void Text::Describe(Fields& field)
     field("shadowColor", shadowColor);
     field("shadowOffset", shadowOffset);
     field("lineSpacing", lineSpacing);
+    field("margin", margin);
     field("wraps", wraps);
     field("readsMarkup", readsMarkup);
     cache->isLaidOut = cache->isMeasured = false;
@@ -176,7 +177,8 @@ float Text::Fit(TextLayout& layout, Vec2 room) const
 
 Text::Cache& Text::LaidOut() const
 {
-    const Rect box = GetNode().LocalRect();
+    Rect box = GetNode().LocalRect();
+    box = Rect::Between({ box.x + margin, box.y }, { box.Max().x - margin, box.Max().y });
     const int fontsVersion = FontLibrary::Get().Version();
     if (cache->isLaidOut && cache->box == box && cache->fontsVersion == fontsVersion)
         return *cache;

@@ -56,6 +56,7 @@ private:
     Color shadowColor { 0, 0, 0, 0 };
     Vec2 shadowOffset { 0, -3 };
     float lineSpacing = 1;
+    float margin = 0; // that it leaves free at its left and right
     float bendRadius = 0;
     bool wraps = true;
     bool readsMarkup = true;
