@@ -1,7 +1,9 @@
 #include "common_ui/consent/UIRateUs.h"
 
+#include "board_panels/UILevelUp.h"
 #include "framework/DB.h"
 #include "shell/GameTest.h"
+#include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "shell/ModuleSwitch.h"
 #include "ui/StateUI.h"
@@ -27,6 +29,17 @@ protected:
     }
     static bool IsAsking() { return CurrentUI().CurrentPop() != nullptr; }
 };
+
+TEST_F(UIRateUsTest, ComesAfterALevelUp)
+{
+    LocalUser::Current().mergeLevel = 8;
+    GlobalVars::DetectPopRateUs();
+    CurrentUI().Pop<UILevelUp>();
+    Play(2);
+    CurrentUI().CurrentPop()->TriggerBackKey();
+    Play(2);
+    EXPECT_TRUE(IsShown("UIRateUs"));
+}
 
 TEST_F(UIRateUsTest, OnlyWhoLikesItIsSentToTheStore)
 {
