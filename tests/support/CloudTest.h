@@ -56,6 +56,8 @@ protected:
         user->Login([&](const CloudRequestState& state) { outcome = state; });
         Wait();
         EXPECT_TRUE(outcome.IsSuccess()) << outcome.responseCode << outcome.message;
+        user->BecomeCurrent();
+        Wait();
         return user;
     }
 

@@ -27,10 +27,10 @@ Routine CloudBucket::Ask(const Json& question, CloudRequest::Reader read, CloudC
 Routine CloudBucket::QueryAsync(CloudQuery query, OnFound onEnd) const
 {
     const auto found = std::make_shared<std::vector<CloudObject>>();
-    const auto read = [found, bucket = *this](const Json& answer) {
-        for (const Json& result : answer.at("results"))
+    const auto read = [found, bucket = *this](Json& answer) {
+        for (Json& result : answer.at("results"))
             if (result.is_object())
-                found->emplace_back(bucket, result);
+                found->emplace_back(bucket, std::move(result));
     };
     return Ask(
         query.ToJson(), read, [found, onEnd](const CloudRequestState& state) { onEnd(*found, state); });

@@ -6,7 +6,7 @@
 
 // One request to the cloud: made, sent, its answer checked and read.
 namespace CloudRequest {
-using Reader = std::function<void(const Json& answer)>;
+using Reader = std::function<void(Json& answer)>; // it may take what it wants
 
 std::shared_ptr<HttpRequest> Make(HttpRequest::Method method, const std::string& url, CloudRequestKind kind,
     const HeadParameters& to, std::string body = {});

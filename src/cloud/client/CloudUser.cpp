@@ -93,21 +93,25 @@ void CloudUser::Login(CloudCallback onEnd)
         Method::Post, "oauth2/token", CloudRequestKind::Login, body,
         [this](const Json& answer) { TakeLogin(answer); },
         [this, onEnd](const CloudRequestState& state) {
-            if (!state.IsSuccess())
-                return onEnd(state);
-            CloudFileBucket::LoadFileServerInfo();
-            Refresh(onEnd);
+            if (state.IsSuccess())
+                Refresh(onEnd);
+            else
+                onEnd(state);
         });
 }
 
 void CloudUser::TakeLogin(const Json& answer)
 {
-    const std::string token = answer.at("access_token");
     ClearCustomerData(false);
     fields.Take({ { "_id", answer.at("id") } });
     TakeServerTime(answer);
-    CloudInitializing::SetToken(token);
-    head.token = token;
+    head.token = answer.at("access_token");
+}
+
+void CloudUser::BecomeCurrent() const
+{
+    CloudInitializing::SetToken(head.token);
+    CloudFileBucket::LoadFileServerInfo();
 }
 
 void CloudUser::TakeServerTime(const Json& answer)
@@ -131,11 +135,7 @@ void CloudUser::LoginWithToken(CloudCallback onEnd)
             TakeServerTime(answer);
             TakeRecord(answer);
         },
-        [onEnd](const CloudRequestState& state) {
-            if (state.IsSuccess())
-                CloudFileBucket::LoadFileServerInfo();
-            onEnd(state);
-        });
+        std::move(onEnd));
 }
 
 void CloudUser::Refresh(CloudCallback onEnd)

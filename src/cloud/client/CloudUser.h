@@ -41,6 +41,9 @@ public:
     void Register(CloudCallback onEnd);
     void Login(CloudCallback onEnd);
     void LoginWithToken(CloudCallback onEnd); // with the stored one
+    // After a login: from now on everything is asked in his name, also after a restart.
+    void BecomeCurrent() const;
+
     void Refresh(CloudCallback onEnd); // reads it anew
     void Update(CloudCallback onEnd); // sends what has changed; throws without a login
     void Delete(Action onSuccess);
