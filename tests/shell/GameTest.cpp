@@ -118,7 +118,7 @@ TEST_F(GameTest, ASecondGameLeavesTheSaveAlone)
     EXPECT_THROW(Start(), std::runtime_error);
     firstGame.reset();
     Start();
-    Play(3);
+    EnterHome();
     EXPECT_THROW(FolderLock(folder / "data"), std::runtime_error);
 }
 
