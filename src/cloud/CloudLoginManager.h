@@ -47,6 +47,9 @@ private:
     std::string account, deviceIdAccount;
     SyncMode syncMode;
 
-    std::optional<CloudObject>
-        userSaved; // found by the last download; belongs to the user who was then logged in
+    struct SavedObject {
+        std::string owner; // the id of the user to whom it belongs
+        CloudObject object;
+    };
+    std::optional<SavedObject> userSaved; // as the last download found it
 };

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "cloud/sync/ICloudSyncAdapter.h"
+
+// Keeps the save as a text with the player's account. The save is text already, so that it travels byte for
+// byte.
+class QVCloudSyncAdapter final : public ICloudSyncAdapter {
+public:
+    bool IsActive() const override;
+    void SyncDataToCloud(const std::string& key, const std::string& save, Action onSuccess,
+        Callback<FailedResult> onFailed) override;
+    void SyncDataToClient(const std::string& key, Callback<const std::string&> onSuccess,
+        Callback<FailedResult> onFailed) override;
+    void DeleteCloudData(const std::string& key, Action onSuccess, Action onFailed) override;
+};
