@@ -19,12 +19,6 @@ constexpr float SecondsBetweenLooks = 1;
 constexpr float ToastSeconds = 2;
 }
 
-bool RoomDownloadWindow::IsOnDevice(int roomIndex)
-{
-    return std::ranges::all_of(
-        RoomManager::BundlesOf(RoomOrderManager::GetRoomId(roomIndex)), GameBundleManager::ExistInLocal);
-}
-
 void RoomDownloadWindow::OnCreate()
 {
     roomImg = Find<Image>("RoomImg");

@@ -13,8 +13,6 @@ protected:
     virtual int TargetRoom() const = 0; // its index
     virtual void EnterRoom() = 0; // the player wants to
 
-    static bool IsOnDevice(int roomIndex); // all of its art
-
     void OnCreate() override;
     void OnPreShow() override;
     void OnUpdate() override;

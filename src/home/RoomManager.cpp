@@ -94,6 +94,12 @@ std::vector<std::string> RoomManager::BundlesOf(int roomId)
     return { BundleOf(roomId), InitialBundleOf(roomId) };
 }
 
+bool RoomManager::IsOnDevice(int roomIndex)
+{
+    return std::ranges::all_of(
+        BundlesOf(RoomOrderManager::GetRoomId(roomIndex)), GameBundleManager::ExistInLocal);
+}
+
 bool RoomManager::HasInitialFurnitures(int roomIndex)
 {
     const RoomData* room = GetRoomByIndex(roomIndex);

@@ -22,6 +22,7 @@ public:
 
     // --- Its art: a bundle for the room, and one for what stands there before its pieces are built ---
     static std::vector<std::string> BundlesOf(int roomId);
+    static bool IsOnDevice(int roomIndex); // both
     static bool HasInitialFurnitures(int roomIndex); // the second one is still needed
     static void PrepareLoadRoom(int roomIndex);
     static void LoadRoomAtlas(int roomIndex); // once they are loaded

@@ -3,6 +3,7 @@
 #include "common_ui/MapPopManager.h"
 #include "economy/MergeBaseSettingData.h"
 #include "framework/App.h"
+#include "home/RoomManager.h"
 #include "home/UserRoomManager.h"
 #include "shell/LocalUser.h"
 #include "shell/MapState.h"
@@ -19,12 +20,12 @@ int UINextRoom::NextRoom()
 void UINextRoom::OnPreShow()
 {
     RoomDownloadWindow::OnPreShow();
-    if (IsOnDevice(NextRoom()))
+    if (RoomManager::IsOnDevice(NextRoom()))
         return;
     MapPopManager::Add("PopNextRoom")
         .SetPriority(MapPopManager::PopPriority::Normal)
         .SetCondition(
-            [] { return IsOnDevice(NextRoom()) && UserRoomManager::Instance()->CheckNewRoomUnlock(); })
+            [] { return RoomManager::IsOnDevice(NextRoom()) && UserRoomManager::Instance()->CheckNewRoomUnlock(); })
         .SetPop([] { CurrentUI().Pop<UINextRoom>(); });
     MapPopManager::CheckPopWindow();
 }

@@ -37,9 +37,7 @@ using ProgressListener = Callback<const BundleRequest&, float>;
 int FindRoomOnDevice()
 {
     int room = LocalUser::Current().availableRoomIndex;
-    while (room >= 0
-        && !std::ranges::all_of(
-            RoomManager::BundlesOf(RoomOrderManager::GetRoomId(room)), GameBundleManager::ExistInLocal))
+    while (room >= 0 && !RoomManager::IsOnDevice(room))
         --room;
     return room;
 }

@@ -26,12 +26,6 @@ bool IsLastRoom(int roomIndex)
     return roomIndex >= MergeBaseSettingData::Instance->maxRoomCount - 1;
 }
 
-bool IsOnDevice(int roomIndex)
-{
-    return std::ranges::all_of(
-        RoomManager::BundlesOf(RoomOrderManager::GetRoomId(roomIndex)), GameBundleManager::ExistInLocal);
-}
-
 // One whose art came with the game.
 int FirstPackedRoom()
 {
@@ -91,7 +85,7 @@ void UserRoomManager::OnRoomChange(int roomIndex)
 
 void UserRoomManager::OnSyncRoomChange(int roomIndex)
 {
-    if (!IsOnDevice(roomIndex))
+    if (!RoomManager::IsOnDevice(roomIndex))
         User().SetFixedViewRoomIndex(roomIndex = FirstPackedRoom());
     SeeRoom(roomIndex);
 }

@@ -197,7 +197,5 @@ void MapState::FinishLoading() const
 
 void MapState::OnAfterComplete()
 {
-    if (const RoomData* room = RoomManager::GetRoomByIndex(roomIndex))
-        LocalUser::SetMapMusic(room->music);
     GameAudioManager::AutoPlayMusic();
 }

@@ -140,9 +140,9 @@ void RoomList::ShowRoom(Node& row, int roomIndex) const
 // Art that is on its way already is only told of.
 void RoomList::Open(int roomIndex) const
 {
-    const std::vector<std::string> bundles = RoomManager::BundlesOf(RoomOrderManager::GetRoomId(roomIndex));
-    if (!std::ranges::all_of(bundles, GameBundleManager::ExistInLocal)
-        && std::ranges::none_of(bundles, GameBundleManager::IsDownloadingBundle))
+    if (!RoomManager::IsOnDevice(roomIndex)
+        && std::ranges::none_of(RoomManager::BundlesOf(RoomOrderManager::GetRoomId(roomIndex)),
+            GameBundleManager::IsDownloadingBundle))
         return CurrentUI().Get<UIDownloadingRoom>().OpenRoomIndex(roomIndex);
     UserRoomManager::Instance()->OnRoomChange(roomIndex);
     HudManager::RefreshBuildBtn();
