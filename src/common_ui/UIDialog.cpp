@@ -136,7 +136,7 @@ void UIDialog::OnUpdate()
 
 void UIDialog::OnBackKey()
 {
-    if (HasNext())
+    if (HasNext() && !hasShownFinishImage)
         GoToNext();
     else
         OnClickClose();

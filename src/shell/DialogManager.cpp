@@ -6,6 +6,7 @@
 #include "framework/App.h"
 #include "framework/DB.h"
 #include "framework/tools/QVJson.h"
+#include "home/UserRoomManager.h"
 #include "shell/MapState.h"
 #include "shell/ModuleSwitch.h"
 
@@ -83,9 +84,11 @@ void DialogManager::ShowFtueDialog(int groupId, int index, Action onComplete)
 
 // --- Once each ---
 
+// How a finished room's story ends is told now when the game was left in the middle of it.
 void DialogManager::TriggerOnEnterRoom(int roomIndex)
 {
-    Trigger(roomIndex, TriggerType::EnterRoom, 0, nullptr);
+    const bool isFinished = UserRoomManager::Instance()->IsFinishedRoom(roomIndex);
+    Trigger(roomIndex, isFinished ? TriggerType::FinishRoom : TriggerType::EnterRoom, 0, nullptr);
 }
 
 void DialogManager::TriggerOnBuildFurniture(int roomIndex, int furnitureId)

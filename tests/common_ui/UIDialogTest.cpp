@@ -3,7 +3,10 @@
 #include "engine/input/Input.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/LoopList.h"
+#include "home/RoomManager.h"
+#include "home/UserRoomManager.h"
 #include "shell/GameTest.h"
+#include "shell/LocalUser.h"
 
 namespace {
 
@@ -52,6 +55,28 @@ TEST_F(UIDialogTest, TheStoryBeginsWithTheFirstRoomAndIsToldOnce)
     DialogManager::Instance()->TriggerOnEnterRoom(0);
     Play(1);
     EXPECT_FALSE(IsShown("UIDialog"));
+}
+
+TEST_F(UIDialogTest, TheEndOfAFinishedRoomIsNotMissed)
+{
+    Start();
+    EnterHome();
+    auto* rooms = UserRoomManager::Instance();
+    for (const FurnitureData& piece : RoomManager::GetRoomByIndex(0)->furnitures)
+        rooms->UnlockFurniture(0, piece.id);
+    LocalUser::Current().SaveUserData();
+    Kill(); // while the neighbours celebrate
+    Start();
+    ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UILogin"); }));
+    Play(0.5);
+    Scene::Find("BtnLogin")->Get<Button>()->Click();
+    ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UIDialog"); }));
+    EXPECT_EQ(Seen(), 0);
+    Tap("ButtonClose");
+    EXPECT_TRUE(IsSeen("FinishImageRoot"));
+    Input::PressKey(Key::Back);
+    EXPECT_TRUE(PlayUntil(2, HudManager::IsShowOver));
+    EXPECT_EQ(Seen(), 1);
 }
 
 TEST_F(UIDialogTest, OneDialogueMayLeadToTheNext)

@@ -36,6 +36,7 @@ TEST_F(RoomChangesTest, LeaveNothingBehind)
     Start();
     EnterHome();
     ASSERT_TRUE(UserRoomManager::Instance()->JumpToNewRoom(1));
+    DialogManager::Instance()->SetFinishGroup(1, 1);
     std::pair<int, std::size_t> loads[2];
     for (int change = 0; change < 20; ++change) {
         const int room = change % 2;

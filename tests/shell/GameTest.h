@@ -19,6 +19,7 @@
 #include "support/TestFolder.h"
 #include "ui/UIWindowManager.h"
 
+#include <filesystem>
 #include <gtest/gtest.h>
 #include <thread>
 
@@ -53,6 +54,15 @@ protected:
         GameBundleManager::Shutdown();
         MergeBaseSettingData::Instance = nullptr;
         HeartManager::LoadedHeart = false; // or the next game saves this one's energy
+    }
+    // The phone ends the game, and there is no time to save.
+    void Kill()
+    {
+        BackgroundWork::WaitForAll();
+        const auto keep = std::filesystem::copy_options::overwrite_existing;
+        std::filesystem::copy_file(folder / "save", folder / "saved before the kill", keep);
+        Stop();
+        std::filesystem::copy_file(folder / "saved before the kill", folder / "save", keep);
     }
 
     // A slow machine needs more frames to load.
@@ -93,7 +103,8 @@ protected:
         Scene::Find("BtnLogin")->Get<Button>()->Click();
         ASSERT_TRUE(PlayUntil(LongEnough, [] { return DialogManager::Instance() != nullptr; }));
         for (const auto& room : DialogSettingData::Instance->groups)
-            DialogManager::Instance()->SetFinishGroup(room.groupId, 0);
+            DialogManager::Instance()->SetFinishGroup(
+                room.groupId, std::max(DialogManager::Instance()->GetGroupFinishIndex(room.groupId), 0));
         ASSERT_TRUE(PlayUntil(LongEnough, [] { return HudManager::IsShowOver() && !IsLoading(); }));
         Play(0.1);
     }
