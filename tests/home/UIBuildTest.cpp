@@ -1,5 +1,6 @@
 #include "home/UIBuild.h"
 
+#include "common_ui/UINoStar.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/text/Text.h"
@@ -73,11 +74,19 @@ TEST_F(UIBuildTest, OneTapBuysOnePieceWheneverTheGameIsKilled)
     Tap(Wallpaper);
     EXPECT_EQ(LocalUser::Current().star, 10 - price);
     EXPECT_EQ(UserRoomManager::Instance()->GetUserRoom(0)->furnitures.size(), 1);
-    Stop();
+    Kill();
     Start();
     EnterHome();
     EXPECT_EQ(LocalUser::Current().star, 10 - price);
     EXPECT_EQ(Style(Sofa), 1);
+
+    Open();
+    Tap(Sofa);
+    Choose("Item3");
+    Kill();
+    Start();
+    EnterHome();
+    EXPECT_EQ(Style(Sofa), 3);
 }
 
 TEST_F(UIBuildTest, APieceGetsTheChosenStyleAndMayHaveAnotherLater)
@@ -194,6 +203,25 @@ TEST_F(UIBuildTest, TheGameGoesOnWhenTheRoomIsLoadedAnewInTheMiddle)
     Open();
     Tap(3);
     EXPECT_EQ(Style(3), 1) << "it answers as before";
+}
+
+TEST_F(UIBuildTest, AnotherWindowMayTakeItsPlaceWhileStarsFly)
+{
+    Enter(10);
+    Open();
+    Tap(Sofa);
+    CurrentUI().Pop<UINoStar>();
+    Play(1);
+    ExpectQuiet();
+    CurrentUI().ClosePop();
+    Open();
+    Tap(Sofa);
+    ASSERT_TRUE(PlayUntil(5, [] { return IsSeen("FurnitureSelector"); }));
+    Play(0.5);
+    Click("Item2");
+    Input::PressKey(Key::Back);
+    ExpectQuiet();
+    EXPECT_EQ(Style(Sofa), 1) << "it is no longer new, so that the choice can be left";
 }
 
 TEST_F(UIBuildTest, AFinishedRoomIsCelebratedAndLeadsToTheNext)

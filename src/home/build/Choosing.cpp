@@ -31,6 +31,7 @@ void UIBuild::OnClickSelect()
     LockEvent();
     UserRoomManager::Instance()->ChangeFurniture(
         LocalUser::Current().currentViewRoomIndex, furniture->id, style.id);
+    LocalUser::Current().SaveUserData();
     if (isUnlock)
         UIWindowManager::Instance()->Get<UIResPanel>().PlayCollectEffect(
             selector->ExpIcon(), MergeReward::RewardType::Exp, gainedExp, nullptr, true);

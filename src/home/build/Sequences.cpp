@@ -101,6 +101,7 @@ void UIBuild::BeginSequence(std::string_view name)
 void UIBuild::EndSequence()
 {
     SetLocked(false);
+    isUnlock = false;
     GameBundleManager::OnBundleErrorHappen.Remove(OnLoadEnd);
     if (!CurrentUI().CurrentPop() && !MergeLogic::Instance()->IsPlaying())
         HudManager::Show();
