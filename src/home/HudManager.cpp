@@ -4,6 +4,7 @@
 #include "economy/GameRewardManager.h"
 #include "engine/core/Log.h"
 #include "engine/widgets/Button.h"
+#include "framework/App.h"
 #include "framework/GameAudioManager.h"
 #include "home/hud_manager/Hud.h"
 #include "sdk/TAAnalytics.h"
@@ -89,9 +90,11 @@ void HudManager::SetFtueLock(bool isLock)
     isFtueLocked = isLock;
 }
 
+// Another room may be on its way.
 bool HudManager::TakesClicks()
 {
-    return hud && hud->IsFree() && !RewardsFly() && !isFtueLocked;
+    return hud && hud->IsFree() && !RewardsFly() && !isFtueLocked
+        && App::Instance()->Flow() == App::AppFlow::Normal;
 }
 
 void HudManager::AddClickEvent(Button* button, Action action, bool playSound)

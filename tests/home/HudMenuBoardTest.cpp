@@ -59,6 +59,7 @@ TEST_F(HudMenuBoardTest, OpenRoomsCanBeVisited)
     Start();
     EnterHome();
     ASSERT_TRUE(UserRoomManager::Instance()->JumpToNewRoom(1));
+    DialogManager::Instance()->SetFinishGroup(1, 1);
     Open("ButtonContainer"); // the list is there anew when it is opened again
     Tap("ButtonRoom");
     const auto isShown = [](const char* name, const char* part) {
@@ -70,6 +71,7 @@ TEST_F(HudMenuBoardTest, OpenRoomsCanBeVisited)
     EXPECT_TRUE(isShown("II", "Selected") && isShown("II", "ProgressBg"));
     EXPECT_TRUE(isShown("I", "ViewBtn") && isShown("I", "CompleteTrans"));
     Tap("ViewBtn");
+    Tap("ViewBtn"); // of the other room, which now has that button
     ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UILoading"); }));
     ASSERT_TRUE(PlayUntil(LongEnough, [] { return !IsShown("UILoading") && HudManager::IsShowOver(); }));
     EXPECT_EQ(LocalUser::Current().currentViewRoomIndex, 0);
