@@ -139,6 +139,20 @@ TEST_F(HudManagerTest, SettingsAreKept)
     EXPECT_FALSE(isOn("VibrationBtn"));
 }
 
+TEST_F(HudManagerTest, AFlickOfTheFingerTurnsThePage)
+{
+    Start();
+    EnterHome();
+    Input::FingerDown(0, { 80, 120 });
+    for (int x = 80; x >= 40; x -= 3) { // in a quarter of a second
+        Input::FingerMove(0, { static_cast<float>(x), 120 });
+        Play(1 / 60.);
+    }
+    Input::FingerUp(0, { 40, 120 });
+    Play(1);
+    EXPECT_TRUE(IsSeen("SubGameBoard"));
+}
+
 // On a tablet, too, where the screen shows more than the design's width.
 TEST_F(HudManagerTest, TheRoomFollowsThePagesInTheSameFrame)
 {
