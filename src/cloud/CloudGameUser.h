@@ -9,6 +9,7 @@ class CloudGameUser final : public CloudUser {
 public:
     std::set<std::string> useCodes; // the reward codes that he has used; known from his login on
 
+    void SetGameVersion(); // and the device that it runs on
     // Sends what has changed. Exactly one of the two is called.
     void Save(Action onSuccess = {}, Action onError = {});
     // Deletes what the cloud keeps of an account and logs out of it. Exactly one of the two is called.

@@ -23,16 +23,19 @@ public:
     // There is always one, also before a login. A log-out or another login makes a new one.
     CloudGameUser& CurrentUser() { return *currentUser; }
     const std::string& Account() const { return account; } // the login name; "" without a login
-    const std::string& DeviceIdAccount() const { return deviceIdAccount; }
 
+    // Each login puts an end to the one before. When the server can't be reached, the next start tries again;
+    // only an account that it refuses is forgotten.
     void AutoLogin(); // in the background, with whatever it can
+    void LoginWithDevice();
     // With the account of a player whom a platform vouches for; it is made at his first time.
-    // `onSuccess` comes with LoginSuccess; `onError` or LoginFailed tell that it came to nothing.
+    // `onSuccess` comes with LoginSuccess, `onError` after LoginFailed.
     void NewRegisterToLoginWithSocial(
         const PlatformAccount::Player& player, Action onSuccess, Action onError);
     void LogOut();
 
-    // True when it has begun to take over the record from the server.
+    // --- Single fields, in cloud_login_manager/Fields.cpp ---
+    // True when it has taken over the record from the server.
     bool SyncDataToClient();
     void UploadUserData(Action onSuccess = {}, Action onError = {}); // soon, together with what else changes
     void Update(); // every frame
@@ -43,9 +46,30 @@ public:
     void DeleteSave(Action onSuccess, Callback<FailedResult> onError);
 
 private:
+    void ChangeLoginState(CloudLoginState state);
+    void StartLogin();
+    void LoginWithToken();
+    // Makes the account, if need be, and logs in to it.
+    void Login(const CloudUser::Credentials& credentials, std::string_view newName, CloudCallback onEnd);
+    void LoginWithDevice(bool isNew);
+    void OnLogin(const CloudRequestState& outcome);
+    void OnPlayerKnown();
+    void OnLoginFailed(bool isRefused);
+    template <class... Args> Callback<Args...> WhileCurrent(Callback<Args...> onEnd) const;
+
+    bool MaySyncFields() const;
+
     std::shared_ptr<CloudGameUser> currentUser = std::make_shared<CloudGameUser>();
-    std::string account, deviceIdAccount;
-    SyncMode syncMode;
+    std::string account;
+    Action onLoginSuccess, onLoginError;
+
+    struct FieldSync {
+        SyncMode mode;
+        bool isDue = false, isDone = false;
+        bool isUploading = false; // or about to
+        float uploadTime = 0; // when it is about to; else 0
+        Action onSuccess, onError;
+    } fieldSync;
 
     struct SavedObject {
         std::string owner; // the id of the user to whom it belongs

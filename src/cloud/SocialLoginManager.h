@@ -1,8 +1,8 @@
 #pragma once
 
 #include "cloud/CloudLoginManager.h"
+#include "cloud/social/SocialLoginAdapter.h"
 
-enum class SocialPlatform : int { Last = -1, Facebook = 0, Apple = 1, Google = 2 };
 enum class SocialLoginState : int { UnLogin, Failed, LoginingToSDK, LoginingToCloud, Success };
 
 // Signs the player in with an account that he has at a platform, so that his save follows him to other
@@ -12,16 +12,21 @@ public:
     SocialLoginManager();
 
     // Asks the player's platform, then logs in to the cloud with what it answers. One of the two is called,
-    // in time also again: later sign-ins and failures are told to whoever asked last.
+    // unless another sign-in begins meanwhile. Throws for a platform that the game doesn't know, and for the
+    // last one when there was none.
     void Login(Action onSuccess, Action onFailed, SocialPlatform platform);
-    void LogOut();
-    void Update(); // every frame
 
     bool HasLogined() const; // also from an earlier launch
     SocialLoginState CurrentLoginState() const { return state; }
-    const PlatformAccount::Player& MyInfo() const { return myInfo; }
 
 private:
+    void OnAuthorized(PlatformAccount::Outcome outcome, const PlatformAccount::Player& player);
+    void BindToCloudServer(const PlatformAccount::Player& player);
+    void OnSuccess(const std::string& playerId);
+    void OnFailed();
+
     SocialLoginState state = SocialLoginState::UnLogin;
-    PlatformAccount::Player myInfo;
+    SocialPlatform loginPlatform; // of the adapter
+    std::shared_ptr<SocialLoginAdapter> adapter; // null for players who have never signed in
+    Action successFunc, failedFunc;
 };

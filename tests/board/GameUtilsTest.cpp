@@ -2,6 +2,10 @@
 
 #include "board/GameUtils.h"
 #include "cloud/CloudLoginManager.h"
+#include "cloud/client/CloudInitializing.h"
+#include "engine/Engine.h"
+#include "engine/files/Files.h"
+#include "engine/net/Http.h"
 #include "shell/GlobalVars.h"
 
 using GameUtilsTest = BoardTest;
@@ -29,10 +33,16 @@ TEST_F(GameUtilsTest, AnUnfinishedDeletionLetsTheGameSave)
     GameUtils::ClearLocalData();
     EXPECT_FALSE(GlobalVars::IsClearingData);
 
+    Files::Write(folder / "resources/CloudServerSetting.json", "{}");
+    Application::SetFolders(folder / "", folder / "");
+    CloudInitializing::Init(nullptr, "test", "nowhere");
     CloudLoginManager cloud;
     cloud.currLoginState = CloudLoginState::LoginSuccess;
     screen->answer = true; // but the cloud can't be reached
     GameUtils::ClearUserData();
+    EXPECT_TRUE(GlobalVars::IsClearingData);
+    while (Http::RunningCount() > 0)
+        Http::RunFrame();
     EXPECT_FALSE(GlobalVars::IsClearingData);
     EXPECT_TRUE(DB::HasKey("UserMergeData"));
 }

@@ -2,15 +2,36 @@
 
 #include "sdk/outside/PlatformAccount.h"
 
+#include <memory>
+
+enum class SocialPlatform : int { Last = -1, Facebook = 0, Apple = 1, Google = 2 };
+
 // One platform as the sign-in sees it, with what it remembers of its player from launch to launch.
-class SocialLoginAdapter {
+class SocialLoginAdapter : public std::enable_shared_from_this<SocialLoginAdapter> {
 public:
+    using Outcome = PlatformAccount::Outcome;
+    using Player = PlatformAccount::Player;
+    using OnEnd = Callback<Outcome, const Player&>;
+
+    // Null for a platform that the game doesn't know.
+    static std::shared_ptr<SocialLoginAdapter> Make(SocialPlatform platform);
     virtual ~SocialLoginAdapter() = default;
 
-    virtual std::string Name() const = 0; // of the class: it begins the names of what is stored
-    virtual void Authorize(Callback<PlatformAccount::Outcome, const PlatformAccount::Player&> onEnd) = 0;
-    virtual void CancelAuthorize() = 0;
-    virtual bool IsAuthorizedValid() const = 0;
-    virtual std::string GetSocialLoginID() const = 0; // the account's login name
-    virtual void SaveAuthorizeState() = 0;
+    void Authorize(OnEnd onEnd); // asks the platform, which ends once and in time
+    virtual void CancelAuthorize(); // forgets the player
+    void SaveAuthorizeState(const std::string& id) const;
+    bool IsAuthorizedValid() const; // there is a player
+
+protected:
+    SocialLoginAdapter(PlatformAccount& of, const char* idKey)
+        : account(of)
+        , playerKey(idKey)
+    {
+    }
+    virtual void Report(Outcome outcome) const = 0;
+
+    PlatformAccount& account;
+
+private:
+    const char* playerKey;
 };

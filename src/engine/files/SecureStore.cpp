@@ -5,6 +5,7 @@
 #include "engine/files/SafeFile.h"
 
 #include <array>
+#include <fmt/format.h>
 #include <map>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
@@ -113,5 +114,12 @@ void Delete(std::string_view key)
         secrets.erase(found);
         Save();
     }
+}
+
+std::string NewSecret()
+{
+    std::array<std::uint8_t, 16> bytes;
+    RAND_bytes(bytes.data(), static_cast<int>(bytes.size()));
+    return fmt::format("{:02x}", fmt::join(bytes, ""));
 }
 }

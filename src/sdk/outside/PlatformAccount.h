@@ -8,7 +8,8 @@
 class PlatformAccount {
 public:
     struct Player {
-        std::string id, name, pictureUrl;
+        std::string platform; // as the game's server calls it: "google"
+        std::string id, name;
         std::string proof; // shows the game's server that it is he; a secret, never stored or logged
     };
     enum class Outcome { Success, Cancelled, Failed };
@@ -17,5 +18,4 @@ public:
     // Asks the player, unless he is signed in. That may take long, and there may never be an answer.
     virtual void SignIn(Callback<Outcome, const Player&> onEnd) = 0;
     virtual void SignOut() = 0;
-    virtual bool IsSignedIn() const = 0; // also from an earlier launch
 };

@@ -2,7 +2,6 @@
 
 #include "cloud/CloudLoginManager.h"
 #include "cloud/MergeSyncAdapter.h"
-#include "cloud/SocialLoginManager.h"
 #include "common_ui/FtueManager.h"
 #include "common_ui/NumberEffect.h"
 #include "common_ui/UIMask.h"
@@ -75,7 +74,6 @@ void LarkmooreApp::OnUpdate()
     if (HeartManager::LoadedHeart)
         HeartManager::Update();
     UpdateIfThere<CloudLoginManager>();
-    UpdateIfThere<SocialLoginManager>();
     UpdateIfThere<MergeSyncAdapter>();
     UpdateTutorial();
     UpdateIfThere<MergeRaceManager>();

@@ -24,7 +24,7 @@ Json Platforms::SignIn(const std::string& platform, const std::string& name)
     database.Run("DELETE FROM proofs WHERE until < ?", { Clock::UtcNow() });
     database.Run("INSERT INTO proofs VALUES (?, ?, ?, ?)",
         { Secrets::HashOf(proof), platform, player, Clock::UtcNow() + ProofHolds });
-    return { { "id", player }, { "name", name }, { "picture", "" }, { "proof", proof } };
+    return { { "id", player }, { "name", name }, { "proof", proof } };
 }
 
 std::string Platforms::PlayerOf(const std::string& platform, const std::string& proof) const

@@ -9,7 +9,7 @@ class Platforms {
 public:
     explicit Platforms(Database& in);
 
-    // The player, with a proof that holds for an hour: { "id", "name", "picture", "proof" }
+    // The player, with a proof that holds for an hour: { "id", "name", "proof" }
     Json SignIn(const std::string& platform, const std::string& name);
     // The id of the player to whom the platform gave this proof; "" for a false one.
     std::string PlayerOf(const std::string& platform, const std::string& proof) const;

@@ -1,0 +1,96 @@
+#include "cloud/LoginTest.h"
+
+namespace {
+using enum CloudLoginState;
+using States = std::vector<CloudLoginState>;
+
+class CloudLoginManagerTest : public LoginTest { };
+}
+
+TEST_F(CloudLoginManagerTest, ADeviceGetsAnAccountAndFindsItAgain)
+{
+    AutoLogin();
+    EXPECT_EQ(states, (States { Logining, LoginSuccess }));
+    const std::string player = login->CurrentUser().UserId();
+    EXPECT_FALSE(player.empty());
+    EXPECT_FALSE(login->Account().empty());
+
+    Restart();
+    AutoLogin();
+    EXPECT_EQ(states, (States { Logining, LoginSuccess }));
+    EXPECT_EQ(login->CurrentUser().UserId(), player) << "with its token";
+
+    login->LogOut();
+    AutoLogin();
+    EXPECT_EQ(login->CurrentUser().UserId(), player) << "with its secret";
+}
+
+TEST_F(CloudLoginManagerTest, ADeviceThatHasLostItsSecretGetsAnotherAccount)
+{
+    AutoLogin();
+    const std::string player = login->CurrentUser().UserId();
+    login->LogOut();
+    SecureStore::Open(folder / "empty.json");
+    AutoLogin();
+    EXPECT_EQ(login->currLoginState, LoginSuccess);
+    const std::string another = login->CurrentUser().UserId();
+    EXPECT_NE(another, player);
+
+    login->LogOut();
+    AutoLogin();
+    EXPECT_EQ(login->CurrentUser().UserId(), another);
+}
+
+TEST_F(CloudLoginManagerTest, AStartWithoutTheServerForgetsNothing)
+{
+    AutoLogin();
+    const std::string player = login->CurrentUser().UserId();
+    Restart();
+    LoseServer();
+    AutoLogin();
+    EXPECT_EQ(states, (States { Logining, LoginFailed }));
+    EXPECT_EQ(login->Account(), "");
+
+    Restart();
+    FindServer();
+    AutoLogin();
+    EXPECT_EQ(login->CurrentUser().UserId(), player);
+}
+
+TEST_F(CloudLoginManagerTest, ATokenThatTheServerRefusesIsForgotten)
+{
+    CloudInitializing::SetToken("false");
+    AutoLogin();
+    EXPECT_EQ(states, (States { Logining, LoginFailed, UnLogin }));
+    AutoLogin();
+    EXPECT_EQ(login->currLoginState, LoginSuccess);
+}
+
+TEST_F(CloudLoginManagerTest, TheAnswerToALoginThatHasEndedChangesNothing)
+{
+    login->AutoLogin();
+    login->LogOut();
+    Wait();
+    EXPECT_EQ(states, (States { Logining, UnLogin }));
+    EXPECT_EQ(CloudInitializing::Current().token, "");
+}
+
+TEST_F(CloudLoginManagerTest, ADeletedAccountIsGone)
+{
+    AutoLogin();
+    const std::string player = login->CurrentUser().UserId(), name = login->Account();
+    int cleared = 0, failed = 0;
+    const auto clear = [&](const std::string& account) {
+        login->CurrentUser().Clear1(
+            account, [&] { ++cleared; }, [&] { ++failed; });
+        Wait();
+    };
+    clear("somebody else");
+    EXPECT_EQ(failed, 1);
+    EXPECT_EQ(login->currLoginState, LoginSuccess);
+    clear(name);
+    EXPECT_EQ(cleared, 1);
+    EXPECT_EQ(login->currLoginState, UnLogin);
+    AutoLogin();
+    EXPECT_NE(login->CurrentUser().UserId(), player);
+}

@@ -1,0 +1,121 @@
+#include "cloud/LoginTest.h"
+#include "shell/Timer.h"
+
+namespace {
+using enum PlatformAccount::Outcome;
+
+class SocialLoginManagerTest : public LoginTest {
+protected:
+    void Ask(SocialPlatform platform = SocialPlatform::Google)
+    {
+        social->Login([this] { ++successes; }, [this] { ++failures; }, platform);
+    }
+    void SignIn(const PlatformAccount::Player& player)
+    {
+        TestPlatform::answer(Success, player);
+        Wait();
+    }
+
+    int successes = 0, failures = 0;
+};
+}
+
+TEST_F(SocialLoginManagerTest, APlayerOfAPlatformHasTheSameAccountEverywhere)
+{
+    AutoLogin();
+    const std::string device = login->CurrentUser().UserId();
+    Ask();
+    const PlatformAccount::Player anna = SignedIn("Anna");
+    SignIn(anna);
+    EXPECT_EQ(successes, 1);
+    EXPECT_TRUE(social->HasLogined());
+    const std::string player = login->CurrentUser().UserId();
+    EXPECT_NE(player, device);
+    EXPECT_EQ(login->CurrentUser().DisplayName(), "Anna");
+
+    Preferences::Save();
+    for (const char* file : { "preferences.json", "secrets.json" })
+        EXPECT_EQ(Files::Read(folder / file).value_or("").find(anna.proof), std::string::npos) << file;
+
+    Restart();
+    EXPECT_TRUE(social->HasLogined());
+    AutoLogin();
+    EXPECT_EQ(login->CurrentUser().UserId(), player) << "with a token";
+
+    Preferences::Open(folder / "another device.json");
+    SecureStore::Open(folder / "its secrets.json");
+    CloudInitializing::SetToken("");
+    Restart();
+    EXPECT_FALSE(social->HasLogined());
+    AutoLogin();
+    Ask();
+    SignIn(SignedIn("Anna"));
+    EXPECT_EQ(login->CurrentUser().UserId(), player);
+}
+
+TEST_F(SocialLoginManagerTest, WhenThePlatformFailsTheDeviceLogsInAgain)
+{
+    AutoLogin();
+    const std::string device = login->CurrentUser().UserId();
+    const std::pair<const char*, std::function<void()>> ways[] {
+        { "cancelled", [] { TestPlatform::answer(Cancelled, {}); } },
+        { "failed", [] { TestPlatform::answer(Failed, {}); } },
+        { "nobody", [] { TestPlatform::answer(Success, {}); } },
+        { "never", [] { Timer::Update(61); } },
+        { "false proof",
+            [] {
+                TestPlatform::answer(Success, { "google", "anna", "Anna", "false proof" });
+            } },
+    };
+    for (const SocialPlatform platform : { SocialPlatform::Google, SocialPlatform::Facebook })
+        for (const auto& [way, fail] : ways) {
+            successes = failures = 0;
+            Ask(platform);
+            fail();
+            Wait();
+            TestPlatform::answer(Success, SignedIn("Anna")); // too late
+            Wait();
+            EXPECT_EQ(failures, 1) << way;
+            EXPECT_EQ(successes, 0) << way;
+            EXPECT_FALSE(social->HasLogined()) << way;
+            EXPECT_EQ(login->CurrentUser().UserId(), device) << way;
+            EXPECT_EQ(login->currLoginState, CloudLoginState::LoginSuccess) << way;
+        }
+}
+
+// His token may be gone: the platform is asked again, but no longer than it takes.
+TEST_F(SocialLoginManagerTest, APlayerWithoutATokenSignsInAgain)
+{
+    Ask();
+    SignIn(SignedIn("Anna"));
+    const std::string player = login->CurrentUser().UserId();
+
+    CloudInitializing::SetToken("");
+    Restart();
+    LoseServer();
+    const PlatformAccount::Player anna = SignedIn("Anna");
+    AutoLogin();
+    SignIn(anna);
+    EXPECT_EQ(login->currLoginState, CloudLoginState::LoginFailed);
+    EXPECT_TRUE(social->HasLogined()) << "He could only not be reached";
+
+    Restart();
+    FindServer();
+    AutoLogin();
+    SignIn(anna);
+    EXPECT_EQ(login->CurrentUser().UserId(), player);
+
+    CloudInitializing::SetToken("");
+    Restart();
+    AutoLogin();
+    TestPlatform::answer(Failed, {});
+    Wait();
+    EXPECT_FALSE(social->HasLogined());
+    EXPECT_EQ(login->currLoginState, CloudLoginState::LoginSuccess) << "With the device's account";
+}
+
+TEST_F(SocialLoginManagerTest, NobodyHasAnUnknownPlatform)
+{
+    EXPECT_THROW(Ask(SocialPlatform::Last), std::logic_error);
+    EXPECT_THROW(Ask(SocialPlatform::Apple), std::logic_error);
+}
