@@ -22,5 +22,10 @@ public:
     void RefreshPublicData(std::shared_ptr<CloudGameUser> user, Action onSuccess, Action onError);
 
 private:
-    std::optional<CloudObject> gameInformation;
+    void SetGameVersion() const;
+    static void CheckCode(
+        const std::vector<CloudReward>& rewards, const std::string& code, const OnRewardCode& onEnd);
+    static void UseCode(const CloudReward& reward, const OnRewardCode& onEnd);
+
+    std::optional<CloudObject> gameInformation; // none until the server has answered
 };

@@ -90,8 +90,8 @@ TEST_F(SavesTest, AnAccountNeverReachesTheSaveOfTheOneBefore)
     // An answer that comes after the account has changed.
     std::string outcome;
     Enter("anna");
-    transport.SyncDataToClient("", [&](const std::string&) { outcome += Good; },
-        [&](FailedResult why) { outcome += NameOf(why); });
+    transport.SyncDataToClient(
+        "", [&](const std::string&) { outcome += Good; }, [&](FailedResult why) { outcome += NameOf(why); });
     login.CurrentUser().Set("_id", "somebody");
     Wait();
     EXPECT_EQ(outcome, "failed");
@@ -104,7 +104,8 @@ TEST_F(SavesTest, ADeletedSaveIsGone)
 {
     const auto remove = [this] {
         std::string outcome;
-        transport.DeleteCloudData("", [&] { outcome += Good; }, [&] { outcome += "failed"; });
+        transport.DeleteCloudData(
+            "", [&] { outcome += Good; }, [&] { outcome += "failed"; });
         Wait();
         return outcome;
     };

@@ -31,3 +31,10 @@ struct CloudReward {
     JSON_FIELDS(CloudReward, RewardCode, Name, CodeType, RewardType, Value1, Value2, StartTime, EndTime,
         UserIds, UseVersion)
 };
+
+// What is kept with the game's information.
+struct GameInfoBody {
+    std::vector<CloudReward> RewardCodes;
+
+    JSON_FIELDS(GameInfoBody, RewardCodes)
+};

@@ -9,8 +9,7 @@ constexpr const char* SavedData = "SavedData";
 constexpr int Conflict = 409;
 }
 
-void CloudLoginManager::DownLoadSave(
-    Callback<const std::string&> onSuccess, Callback<FailedResult> onError)
+void CloudLoginManager::DownLoadSave(Callback<const std::string&> onSuccess, Callback<FailedResult> onError)
 {
     if (currLoginState != CloudLoginState::LoginSuccess)
         return onError(FailedResult::Failed);
@@ -30,8 +29,7 @@ void CloudLoginManager::DownLoadSave(
 }
 
 // Only over the copy that the last download has seen.
-void CloudLoginManager::UploadSave(
-    const std::string& save, Action onSuccess, Callback<FailedResult> onError)
+void CloudLoginManager::UploadSave(const std::string& save, Action onSuccess, Callback<FailedResult> onError)
 {
     if (currLoginState != CloudLoginState::LoginSuccess || !userSaved
         || userSaved->owner != currentUser->UserId())

@@ -21,6 +21,5 @@ void QVCloudSyncAdapter::SyncDataToClient(
 
 void QVCloudSyncAdapter::DeleteCloudData(const std::string&, Action onSuccess, Action onFailed)
 {
-    CloudLoginManager::Instance()->DeleteSave(
-        std::move(onSuccess), [onFailed](FailedResult) { onFailed(); });
+    CloudLoginManager::Instance()->DeleteSave(std::move(onSuccess), [onFailed](FailedResult) { onFailed(); });
 }

@@ -1,0 +1,123 @@
+#include "cloud/CloudStore.h"
+#include "cloud/CloudLoginManager.h"
+#include "engine/device/Device.h"
+#include "engine/files/Files.h"
+#include "framework/app/TestApp.h"
+#include "framework/tools/ZipHelper.h"
+#include "support/CloudTest.h"
+
+using enum RewardState;
+using testing::ElementsAre;
+
+namespace {
+constexpr int Build = 200;
+
+struct CloudStoreTest : CloudTest {
+    CloudLoginManager login;
+    CloudStore store;
+
+    CloudStoreTest()
+    {
+        Node* node = Node::Create("Loader");
+        node->SetActive(false);
+        node->Add<TestLoader>()->buildVersionNum = Build;
+        node->SetActive(true);
+    }
+    ~CloudStoreTest() override { Scene::Clear(); }
+
+    void Provide(const std::vector<Json>& versions, const std::vector<Json>& codes)
+    {
+        const Json information { { "NewGameVersion", versions }, { "body", { { "RewardCodes", codes } } } };
+        Files::Write(folder / "makers", Json { { "GameInfoBucket", { { "game", information } } } }.dump());
+        cloud.Provide(folder / "makers");
+    }
+    void Enter(const std::string& name)
+    {
+        const auto user = LogIn(name);
+        login.LogOut();
+        login.CurrentUser().Set("_id", user->UserId());
+        login.CurrentUser().Set("numid", user->NumberId());
+        login.CurrentUser().useCodes.clear();
+        login.currLoginState = CloudLoginState::LoginSuccess;
+        store.GetGameInformation();
+        store.RefreshPublicData(
+            std::static_pointer_cast<CloudGameUser>(login.CurrentUser().shared_from_this()), {}, {});
+        Wait();
+    }
+    std::vector<RewardState> Open(std::initializer_list<std::string> codes)
+    {
+        std::vector<RewardState> answers;
+        for (const std::string& code : codes)
+            store.OpenRewardCode(code, [&](RewardState state, const CloudReward* reward) {
+                answers.push_back(state);
+                EXPECT_EQ(reward != nullptr, state != CodeNotExist && state != UnLogin) << code;
+            });
+        Wait();
+        return answers;
+    }
+};
+
+Json Code(const std::string& code, int build = Build, const Json& players = Json::array())
+{
+    return { { "RewardCode", code }, { "UseVersion", build }, { "UserIds", players } };
+}
+}
+
+TEST_F(CloudStoreTest, TheFirstVersionForThisBuildIsKept)
+{
+    const auto version = [](int low, int latest, const char* channel, const char* url) {
+        return Json { { "LowVersion", low }, { "LatestVersion", latest }, { "VersionChannel", channel },
+            { "DownLoadUrl", url }, { "UpdateContent", "A cat" }, { "ForceUpdate", 1 } };
+    };
+    Provide({ version(1, 199, "", ""), version(1, 300, "elsewhere", ""), version(200, 200, "", "https://a"),
+                version(1, 400, "", "") },
+        {});
+    Enter("anna");
+    EXPECT_EQ(DB::GetString("NewVersion"), "200");
+    EXPECT_EQ(DB::GetString("NewVersionUrl"), "https://a");
+    EXPECT_EQ(ZipHelper::GZipDecompressString(DB::GetString("NewVersionContents")), "A cat");
+    Provide({ version(1, 300, "", "ftp://a") }, {});
+    Enter("anna");
+    EXPECT_EQ(DB::GetString("NewVersion"), "300");
+    EXPECT_FALSE(DB::HasKey("NewVersionUrl"));
+    Provide({ version(300, 400, "", "") }, {});
+    Enter("anna");
+    EXPECT_FALSE(DB::HasKey("NewVersion"));
+    EXPECT_EQ(DB::GetInt("ForceUpdate"), 1);
+}
+
+TEST_F(CloudStoreTest, ACodePaysOnce)
+{
+    Provide({}, { Code("CATNAP26") });
+    Enter("anna");
+    EXPECT_THAT(Open({ "CATNAP26", "CATNAP26" }), ElementsAre(GetRewardSuccess, CodeHasBeenUsed));
+    EXPECT_THAT(Open({ "CATNAP2600" }), ElementsAre(CodeHasBeenUsed));
+    Enter("bea");
+    EXPECT_THAT(Open({ "CATNAP2600" }), ElementsAre(GetRewardSuccess));
+    Enter("anna");
+    EXPECT_THAT(Open({ "CATNAP26" }), ElementsAre(CodeHasBeenUsed)) << "after another start";
+
+    // Her other device has used it since this one logged in.
+    Provide({}, { Code("SECOND26") });
+    CloudObject mark { CloudBucket("GameUserShareData") };
+    mark.Set("Value1", "SECOND26");
+    mark.Set("Value3", "another device");
+    Save(mark);
+    EXPECT_THAT(Open({ "SECOND26" }), ElementsAre(CodeHasBeenUsed));
+}
+
+TEST_F(CloudStoreTest, ACodeIsForSomeBuildsAndPlayers)
+{
+    EXPECT_THAT(Open({ "CATNAP26" }), ElementsAre(UnLogin));
+    Enter("anna");
+    const std::string anna = std::to_string(login.CurrentUser().NumberId());
+    Provide({},
+        { Code("FOR_ANNA", Build, { "1", anna }), Code("FOR_ELSE", Build, { "1" }),
+            Code("TOO_LATE", Build - 1), Code("TOO_SOON", Build + 1) });
+    Enter("anna");
+    EXPECT_THAT(Open({ "FOR_ANNA", "FOR_ELSE", "TOO_LATE", "TOO_SOON", "for_anna", "" }),
+        testing::UnorderedElementsAre(
+            GetRewardSuccess, CodeNotExist, VersionError, VersionError, CodeNotExist, CodeNotExist));
+    Provide({}, { Code("FOR_ANNA", Build - 1) });
+    EXPECT_THAT(Open({ "FOR_ANNA" }), ElementsAre(CodeHasBeenUsed)) << "rather than VersionError";
+}
