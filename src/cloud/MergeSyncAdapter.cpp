@@ -1,30 +1,90 @@
 #include "cloud/MergeSyncAdapter.h"
 
+#include "cloud/SocialLoginManager.h"
+#include "cloud/sync/QVCloudSyncAdapter.h"
+#include "common_ui/MapPopManager.h"
+#include "common_ui/settings/UISaveProgress.h"
+#include "engine/device/Device.h"
+#include "framework/App.h"
+#include "framework/MessageCenter.h"
+#include "sdk/QuillvanePlugin.h"
+#include "shell/LocalUser.h"
+#include "shell/MessageName.h"
+#include "ui/StateUI.h"
+
+using LoginListener = Callback<CloudLoginState>;
+using PurchaseListener = Callback<const PurchaseManager::PurchaseOrder&>;
+
 MergeSyncAdapter::MergeSyncAdapter()
     : SingleInstance(RefuseSecond { "重复的单例：MergeSyncAdapter" })
+    , transport(std::make_unique<QVCloudSyncAdapter>())
 {
+    QuillvanePlugin::purchase.OnAfterBuySuccess.Add(PurchaseListener(this, &MergeSyncAdapter::OnPurchase));
+    CloudLoginManager::Instance()->OnLoginStateChange.Add(
+        LoginListener(this, &MergeSyncAdapter::OnLoginStateChange));
+    MessageCenter::AddListener(
+        MessageName::ON_LEVEL_CHANGE, Action(this, &MergeSyncAdapter::TryAddLoginPop));
 }
 
-MergeSyncAdapter::~MergeSyncAdapter() = default;
-
-void MergeSyncAdapter::Update() { }
-
-void MergeSyncAdapter::SetNeedSyncToClient(bool, Callback<bool> onCheckSyncToClientFinish)
+MergeSyncAdapter::~MergeSyncAdapter()
 {
-    onCheckSyncToClientFinish(false);
+    comparison.Stop();
+    QuillvanePlugin::purchase.OnAfterBuySuccess.Remove(PurchaseListener(this, &MergeSyncAdapter::OnPurchase));
+    CloudLoginManager::Instance()->OnLoginStateChange.Remove(
+        LoginListener(this, &MergeSyncAdapter::OnLoginStateChange));
+    MessageCenter::RemoveListener(
+        MessageName::ON_LEVEL_CHANGE, Action(this, &MergeSyncAdapter::TryAddLoginPop));
 }
 
-void MergeSyncAdapter::ForceUploadToCloud() { }
-
-void MergeSyncAdapter::SyncDataToClient() { }
-
-void MergeSyncAdapter::SyncDataToClient(const std::string&) { }
-
-void MergeSyncAdapter::DeleteCloudData(const std::string&) { }
-
-bool MergeSyncAdapter::IsWaitingSync() const
+void MergeSyncAdapter::OnPurchase(const PurchaseManager::PurchaseOrder&)
 {
-    return false;
+    ForceUploadToCloud();
 }
 
-void MergeSyncAdapter::TryAddLoginPop() { }
+void MergeSyncAdapter::OnLoginStateChange(CloudLoginState state)
+{
+    if (state == CloudLoginState::LoginSuccess)
+        needCheck = true;
+}
+
+void MergeSyncAdapter::SetNeedSyncToClient(bool value, Callback<bool> onCheckSyncToClientFinish)
+{
+    needCheck = value;
+    onCheckFinish = std::move(onCheckSyncToClientFinish);
+}
+
+void MergeSyncAdapter::Update()
+{
+    CheckSyncToClient();
+    CheckUploadToCloud();
+    CheckPopSyncWindow();
+}
+
+// Without a network, nothing is tried that could fail.
+bool MergeSyncAdapter::CanSync() const
+{
+    return transport->IsActive() && SocialLoginManager::Instance()->HasLogined()
+        && Device::Network() != Reachability::None;
+}
+
+void MergeSyncAdapter::DeleteCloudData(const std::string& account)
+{
+    transport->DeleteCloudData(account);
+}
+
+// --- The invitation to sign in ---
+
+void MergeSyncAdapter::TryAddLoginPop()
+{
+    constexpr int FirstLevelAfterUpgrade = 5, Levels = 10, LevelOfTen = 5;
+    const auto isMissing = [] { return !SocialLoginManager::Instance()->HasLogined(); };
+    const int level = LocalUser::Current().mergeLevel;
+    const bool isAfterUpgrade
+        = App::GetInstallState() == App::InstallState::Upgrade && level >= FirstLevelAfterUpgrade;
+    if (!isMissing() || (!isAfterUpgrade && level % Levels != LevelOfTen))
+        return;
+    MapPopManager::Add("UISaveProgress").SetCondition(isMissing).SetPop([] {
+        CurrentUI().Pop<UISaveProgress>();
+    });
+    MapPopManager::CheckPopWindow();
+}

@@ -35,6 +35,7 @@ public:
     }
 
     void LoadData() { }
+    void ReloadOnSyncToClient() { LoadData(); } // the save was replaced
     void TryCharge() { } // chooses the next lesson
     void TryStart() { } // begins it, if its moment has come
 };

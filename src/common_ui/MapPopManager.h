@@ -26,13 +26,13 @@ public:
     static void CheckPopWindow(); // after any Add: puts them in order
     static void AddPopInMapState(); // the usual ones
     static bool NeedPopWindow(); // shows the next one, if there is one
+    static bool IsQuiet(); // nothing else wants the player's attention
     static bool LogEventToday(std::string_view window); // true from the second call of a day on
     static void Clear(); // at the end of the game
 
 private:
     using Items = std::vector<std::shared_ptr<PopItem>>;
     static Items::iterator Find(Items& among, std::string_view name);
-    static bool IsQuiet();
     static bool PopWindow();
 
     static Items waiting; // in the order in which they came

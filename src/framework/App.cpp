@@ -41,9 +41,7 @@ void App::Init(AppLoader& startComponent)
     loader = &startComponent;
     InitDevelopMode();
     instance = this;
-    InitInstallation();
-    InitSound();
-    InitPlayer();
+    ReadSave();
     lowDevice
         = loader->debugLowDevice || DeviceInfo::Instance().Performance() >= DeviceInfo::PerformanceLevel::Low;
     highQuality = DB::GetInt("OpenHighQuality", lowDevice ? 0 : 1) == 1;
@@ -52,6 +50,13 @@ void App::Init(AppLoader& startComponent)
     OnInit(*loader);
     GameDebug::DebugTrace(Tag(), "End Init: LT = {} OpenCount = {} LowDevice = {} UserType = {}", LT(),
         OpenAppCount(), lowDevice ? "True" : "False", UserTypeText());
+}
+
+void App::ReadSave()
+{
+    InitInstallation();
+    InitSound();
+    InitPlayer();
 }
 
 void App::Update()

@@ -112,6 +112,9 @@ public:
     static int OpenAppCount(); // launches, this one included
     static int GetLT(int playMinutes);
 
+    // Reads anew who the player is and what he has set, after his save was replaced.
+    void ReadSave();
+
     // --- Login days ---
     // Counts this launch; the game calls it once, when it has started.
     void RefreshAppLanuchInfo();

@@ -193,6 +193,10 @@ void DB::UnlockWrite()
 {
     isWriteLocked = false;
 }
+bool DB::IsWriteLocked()
+{
+    return isWriteLocked;
+}
 
 void DB::DeleteAll()
 {

@@ -28,6 +28,7 @@ public:
     // While locked, every setter and Save drop their work: a downloaded save is being taken in.
     static void LockWrite();
     static void UnlockWrite();
+    static bool IsWriteLocked();
 
     static bool HasKey(std::string_view key);
     static void DeleteKey(std::string_view key);

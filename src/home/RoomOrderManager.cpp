@@ -53,10 +53,9 @@ void ReplaceUnknown(std::vector<int>& ids, std::vector<int>& others)
 void RoomOrderManager::LoadData()
 {
     const std::string saved = DB::GetString(SaveKey);
-    if (std::string error; !saved.empty() && !ParseRecord(saved, localRoomOrder, &error)) {
+    localRoomOrder = {};
+    if (std::string error; !saved.empty() && !ParseRecord(saved, localRoomOrder, &error))
         Log::Error("The saved order of rooms can't be read and is made anew: {}", error);
-        localRoomOrder = {};
-    }
     if (localRoomOrder.orders.empty()) {
         const auto* variant = RoomProjectSettingData::Instance->GetRoomTestItem();
         localRoomOrder.orders = variant ? variant->roomIndex : RoomProjectSettingData::Instance->roomIndexA;

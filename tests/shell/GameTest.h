@@ -43,6 +43,7 @@ protected:
         options.offscreen = true;
         options.sound = false;
         options.dataFolder = folder / "data";
+        options.server = server;
         engine = StartGame(options, opening);
     }
     // Everything that it held is gone, as after a new start of the program.
@@ -118,5 +119,6 @@ protected:
 
     TestFolder folder;
     Opening opening = Opening::Game;
+    std::string server; // the address of the one to talk to; none at first
     std::unique_ptr<Engine> engine;
 };

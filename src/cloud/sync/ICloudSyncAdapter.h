@@ -4,7 +4,6 @@
 
 #include <cstdint>
 #include <string>
-#include <string_view>
 
 // Why a save did not get to the cloud, or from it.
 enum class FailedResult : std::uint8_t {
@@ -27,5 +26,4 @@ public:
         const std::string& key, Callback<const std::string&> onSuccess, Callback<FailedResult> onFailed)
         = 0;
     virtual void DeleteCloudData(const std::string& key, Action onSuccess = {}, Action onFailed = {}) = 0;
-    virtual void LogEvent(std::string_view eventName) { }
 };

@@ -1,0 +1,86 @@
+// Before anything is sent, the cloud's copy is looked at. One that is further on waits for the player.
+
+#include "board/MergeReward.h"
+#include "cloud/CloudLoginManager.h"
+#include "cloud/MergeSyncAdapter.h"
+#include "cloud/SocialLoginManager.h"
+#include "cloud/sync/ReplacedSaves.h"
+#include "common_ui/MapPopManager.h"
+#include "economy/GameRewardManager.h"
+#include "engine/core/BackgroundWork.h"
+#include "shell/LocalUser.h"
+#include "shell/Timer.h"
+#include "ui/UIWindow.h"
+
+void MergeSyncAdapter::CheckSyncToClient()
+{
+    if (!needCheck || isDownloading || copy || !CanSync())
+        return;
+    isChecked = needCheck = false;
+    isDownloading = true;
+    const std::string account = CloudLoginManager::Instance()->Account();
+    const Callback<bool> onEnd = [this, tell = std::exchange(onCheckFinish, {})](bool isOffered) {
+        isDownloading = false;
+        tell(isOffered);
+    };
+    transport->SyncDataToClient(
+        account,
+        [=, this](const std::string& save) {
+            comparison = Compare({ account, save, {} }, onEnd);
+        },
+        [=, this](FailedResult why) {
+            if (account == CloudLoginManager::Instance()->Account())
+                OnNoCopy(why);
+            onEnd(false);
+        });
+}
+
+// Reading a large save takes longer than a frame has.
+Routine MergeSyncAdapter::Compare(Copy found, Callback<bool> onEnd)
+{
+    {
+        const BackgroundWork reading([&found] { found.progress = SaveProgress::Of(found.save); });
+        co_await WaitUntil { [&reading] { return reading.IsDone(); } };
+    }
+    if (found.account != CloudLoginManager::Instance()->Account())
+        co_return onEnd(false); // the next login looks again
+    const SaveProgress device = SaveProgress::OfDevice();
+    needUpdateApp |= found.progress.build > device.build;
+    if (found.progress.IsFurtherThan(device))
+        copy = std::move(found);
+    else {
+        isChecked = true;
+        if (found.progress.uploadTime != device.uploadTime) // another device has played, too
+            ReplacedSaves::Keep(found.save, found.progress.uploadTime);
+    }
+    onEnd(copy.has_value());
+}
+
+void MergeSyncAdapter::OnNoCopy(FailedResult why)
+{
+    constexpr float SecondsUntilRetry = 60;
+    if (why == FailedResult::EmptyData) {
+        CheckSendLoginReward();
+        forceUpload = isChecked = true;
+    } else if (++failedChecks == 1)
+        Timer::AddDelayFunc(SecondsUntilRetry, [] {
+            if (auto* copies = Instance())
+                copies->needCheck = true;
+        });
+}
+
+// For the first sign-in of a save, once.
+void MergeSyncAdapter::CheckSendLoginReward()
+{
+    constexpr int Energy = 100;
+    if (LocalUser::Current().loginReward != 0)
+        return;
+    LocalUser::Current().SetLoginReward(1);
+    GameRewardManager::Instance()->AppendHeart(Energy, "LoginReward");
+    MapPopManager::Add("SendLoginReward")
+        .SetPriority(MapPopManager::PopPriority::High)
+        .SetOrder(1000)
+        .SetCondition([] { return true; })
+        .SetPop([] { GameRewardManager::Instance()->Show(WindowMode::Pop); });
+    MapPopManager::CheckPopWindow();
+}

@@ -1,0 +1,55 @@
+// The save goes to the cloud every few minutes of play, and at once when something important has happened.
+
+#include "cloud/CloudLoginManager.h"
+#include "cloud/MergeSyncAdapter.h"
+#include "common_ui/FtueManager.h"
+#include "engine/core/Clock.h"
+#include "framework/App.h"
+#include "framework/DB.h"
+#include "framework/GameDebug.h"
+#include "shell/GlobalVars.h"
+#include "shell/LocalUser.h"
+
+namespace {
+constexpr std::string_view Tag = "MergeSyncAdapter";
+constexpr float UploadInterval = 300;
+constexpr int MostFailures = 3; // in one run
+}
+
+void MergeSyncAdapter::CheckUploadToCloud()
+{
+    if (!isChecked || needCheck || isUploading || needUpdateApp || failedUploads >= MostFailures
+        || !CanSync())
+        return;
+    secondsSinceUpload += forceUpload ? UploadInterval : Clock::DeltaTime();
+    if (secondsSinceUpload < UploadInterval || FtueManager::IsRunning()) // a lesson can't be saved
+        return;
+    secondsSinceUpload = 0;
+    Upload();
+}
+
+void MergeSyncAdapter::Upload()
+{
+    DB::SetInt("AppVer", App::Instance()->BuildVersionNum());
+    DB::SetLong("SyncDate", GlobalVars::TimeUtcNow());
+    if (!LocalUser::Current().SaveUserData())
+        return;
+    isUploading = true;
+    forceUpload = false;
+    const auto onSuccess = [this] {
+        isUploading = false;
+        GameDebug::Log(Tag, "上传数据成功");
+    };
+    transport->SyncDataToCloud(CloudLoginManager::Instance()->Account(), DB::LoadRawBytes(), onSuccess,
+        { this, &MergeSyncAdapter::OnUploadFailed });
+}
+
+void MergeSyncAdapter::OnUploadFailed(FailedResult why)
+{
+    isUploading = false;
+    if (why == FailedResult::Changed)
+        needCheck = forceUpload = true;
+    else if (CanSync())
+        ++failedUploads;
+    GameDebug::Log(Tag, "上传数据失败");
+}

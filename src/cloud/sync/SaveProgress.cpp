@@ -1,0 +1,24 @@
+#include "cloud/sync/SaveProgress.h"
+
+#include "framework/App.h"
+#include "framework/DB.h"
+#include "shell/LocalUser.h"
+
+#include <tuple>
+
+SaveProgress SaveProgress::OfDevice()
+{
+    const LocalUser& user = LocalUser::Current();
+    return { App::Instance()->BuildVersionNum(), DB::GetLong("SyncDate"), user.mergeLevel, user.mergeExp };
+}
+
+SaveProgress SaveProgress::Of(const std::string& save)
+{
+    return { DB::ReadFromRaw(save, "AppVer", 0), DB::ReadFromRaw(save, "SyncDate", std::int64_t {}),
+        DB::ReadFromRaw(save, "MergeLevel", 1), DB::ReadFromRaw(save, "MergeExp", 0) };
+}
+
+bool SaveProgress::IsFurtherThan(const SaveProgress& other) const
+{
+    return std::tie(level, exp) > std::tie(other.level, other.exp);
+}
