@@ -2,10 +2,12 @@
 
 #include "economy/GameRewardManager.h"
 
+#include <fmt/format.h>
+
 std::string MergeRewards::GetIconStr() const
 {
     if (iconId >= 1)
-        return "c_gift_" + std::to_string(iconId);
+        return fmt::format("c_gift_{}_close", iconId);
     return mergeRewards.empty() ? "" : mergeRewards.front().GetRewardIcon();
 }
 

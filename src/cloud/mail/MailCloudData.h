@@ -13,6 +13,8 @@ enum class MailAcceptType {
     Accept // once for all devices
 };
 
+bool IsNull(const std::string& text); // also what the server's database writes for nothing
+
 // A message, without its words.
 struct GameMailCloudObject : CloudObject {
     using CloudObject::CloudObject;
@@ -37,7 +39,6 @@ struct LocalizationMailCloudObject : CloudObject {
     }
 
     std::string MailID() const { return Get<std::string>("MailID"); }
-    std::string Language() const { return Get<std::string>("Language"); }
     std::string Title() const { return Get<std::string>("Title"); }
     std::string Content() const { return Get<std::string>("Content"); }
 };

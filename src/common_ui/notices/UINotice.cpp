@@ -1,5 +1,6 @@
 #include "common_ui/notices/UINotice.h"
 
+#include "cloud/mail/UIMail.h"
 #include "engine/Engine.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/device/Device.h"
@@ -13,13 +14,16 @@
 
 void UINotice::ShowNotice()
 {
-    const std::string text = CloudFlag::GetString("CloudNotice_" + EnumName(LocalizationManager::CurLanguage()));
-    UINoticeData notice;
+    const std::string text
+        = CloudFlag::GetString("CloudNotice_" + EnumName(LocalizationManager::CurLanguage()));
+    UIMail::UIMailData notice;
     if (AppExtensions::IsNullOrWhiteSpace(text) || !ParseRecord(text, notice))
         return;
     const std::string shownKey = "Notice_" + notice.id;
     if ((notice.popOnce && DB::GetInt(shownKey) == 1) || !notice.IsAvailable())
         return;
+    if (!notice.rewards.mergeRewards.empty())
+        return UIMail::ShowOnce(notice);
     CurrentUI().Get<UINotice>().SetData(notice);
     DB::SetInt(shownKey, 1);
     CurrentUI().Pop<UINotice>();

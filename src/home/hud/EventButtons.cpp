@@ -1,6 +1,7 @@
 #include "home/hud/EventButtons.h"
 
 #include "cloud/MailManager.h"
+#include "cloud/mail/UIMailList.h"
 #include "common_ui/PlannedWindow.h"
 #include "economy/ExtraStarManager.h"
 #include "economy/InfiniteRewardManager.h"
@@ -124,9 +125,9 @@ const std::vector<EventButtons::Kind>& EventButtons::Kinds()
             [] { OpenPlannedWindow("UIStarExchange"); }, "ExchangeStarTime",
             StarExchangeManager::GetTimeString },
 
-        { "MailBtn", Trace::Mail, MailManager::IsOpenAble, [] { OpenPlannedWindow("UIMailList"); }, {},
-            nullptr,
+        { "MailBtn", Trace::Mail, MailManager::IsOpenAble, [] { CurrentUI().Pop<UIMailList>(); }, {}, nullptr,
             [](const Node& button) {
+                MailManager::Instance()->LoadFirst();
                 ShowCount(button, "MailRedDot", "MailRedDotCount", MailManager::Instance()->GetNoReadCount());
             } },
         { "HatLotteryBtn", Trace::Hat, HatLotteryManager::IsActive,

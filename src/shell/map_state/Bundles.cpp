@@ -2,6 +2,7 @@
 
 #include "board/MergeLogic.h"
 #include "cloud/CloudLoginManager.h"
+#include "cloud/MailManager.h"
 #include "common_ui/FtueManager.h"
 #include "economy/InfiniteRewardManager.h"
 #include "economy/InfiniteRewardSettingData.h"
@@ -63,6 +64,7 @@ const OptionalBundle OptionalBundles[] {
     { "ui/ui_weeklygift", WeeklyGiftManager::IsOpenAble },
     { "ui/ui_spcontainer", [] { return LocalUser::Current().FinishMainChapter(); } },
     { "ui/ui_piggybank", PiggyBankManager::IsOpenAble },
+    { "ui/ui_mail", MailManager::IsOpenAble },
     { "ui/ui_startergift", [] { return !StartGiftManager::Closed(); } },
     { "ui/ui_discount", [] { return GlobalVars::isDiscountUser; } },
     { "ui/ui_linechangenotice", GlobalVars::WaittingLineChangeNotice },
@@ -130,6 +132,7 @@ void MapState::TryLoadBundle()
         { "ui/ui_mergerace", MergeRaceSettingData::Instance->openLevel },
         { "ui/ui_weeklygift", 2 + LevelsAhead },
         { "ui/ui_piggybank", PiggyBankSettingData::Instance->OpenLevel },
+        { "ui/ui_mail", MailManager::OpenLevel },
     };
     for (const auto& [bundle, openLevel] : features)
         if (LocalUser::Current().mergeLevel >= openLevel - LevelsAhead)

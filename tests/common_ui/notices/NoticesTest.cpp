@@ -5,6 +5,7 @@
 #include "engine/text/Text.h"
 #include "framework/App.h"
 #include "shell/GameTest.h"
+#include "shell/LocalUser.h"
 #include "support/RemoteFlags.h"
 
 namespace {
@@ -42,7 +43,8 @@ TEST_F(NoticesTest, ANoticeIsOnlyForThoseWhomItMeans)
         { R"({ "content": "Hello" })", false },
         { R"({ "id": "a", "content": " " })", false },
         { R"({ "id": "a", "content": "Hello", "maxVersion": 1 })", false },
-        { R"({ "id": "a", "content": "Hello", "minVersion": )" + build + ", \"maxVersion\": " + build + "}", true },
+        { R"({ "id": "a", "content": "Hello", "minVersion": )" + build + ", \"maxVersion\": " + build + "}",
+            true },
         { R"({ "id": "a", "content": "Hello", "userType": 1 })", true },
         { R"({ "id": "a", "content": "Hello", "userType": 2 })", false },
         { R"({ "id": "a", "content": "Hello", "startTime": "2026-02-01", "endTime": "2026-04-01" })", true },
@@ -55,6 +57,22 @@ TEST_F(NoticesTest, ANoticeIsOnlyForThoseWhomItMeans)
     };
     for (const auto& [notice, isShown] : cases)
         EXPECT_EQ(Shows(notice), isShown) << notice;
+}
+
+TEST_F(NoticesTest, PresentsInANoticeAreGivenOnce)
+{
+    RemoteFlags::texts[NoticeFlag]
+        = R"({ "id": "a", "title": "Hello!", "content": "For you", "rewards": { "mergeRewards": [{ "type": 5, "count": 70 }] } })";
+    const int coins = LocalUser::Current().coins;
+    for (const bool isFirst : { true, false }) {
+        UINotice::ShowNotice();
+        Play(1);
+        EXPECT_EQ(IsShown("UIMail"), isFirst);
+        if (isFirst)
+            UIWindowManager::Instance()->CurrentPop()->TriggerBackKey();
+        Play(6);
+        EXPECT_EQ(LocalUser::Current().coins, coins + 70);
+    }
 }
 
 TEST_F(NoticesTest, IsReadBeforeItsButtonWorks)
@@ -90,11 +108,15 @@ TEST_F(NoticesTest, TheFirstMessageBoxMayAskAgainOrGo)
     };
     int tries = 0;
     UIPreGameTips& box = UIPreGameTips::Instance();
-    box.SetLeftButton([&] {
-        ++tries;
-        box.SetCenterButton(UIPreGameTips::Unload).Show();
-    }, "   ").Show();
-    EXPECT_EQ(Scene::Find("UIPreGameTips(Clone)")->FindDeep("ButtonLeft")->FindDeep("Text")->Get<Text>()->Value(),
+    box.SetLeftButton(
+           [&] {
+               ++tries;
+               box.SetCenterButton(UIPreGameTips::Unload).Show();
+           },
+           "   ")
+        .Show();
+    EXPECT_EQ(
+        Scene::Find("UIPreGameTips(Clone)")->FindDeep("ButtonLeft")->FindDeep("Text")->Get<Text>()->Value(),
         "Cancel");
     press("ButtonLeft");
     EXPECT_EQ(tries, 1);

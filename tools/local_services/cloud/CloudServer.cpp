@@ -204,7 +204,7 @@ void CloudServer::Provide(const std::string& file)
             Json fields = record;
             const std::string body = fields.contains("body") ? fields["body"].dump() : "";
             fields.erase("body");
-            if (fields.contains("ExtraData"))
+            if (fields.contains("ExtraData") && !fields["ExtraData"].is_string())
                 fields["ExtraData"] = fields["ExtraData"].dump();
             buckets.Provide(table, id, fields, ZipHelper::GZipCompressString(body));
         }
