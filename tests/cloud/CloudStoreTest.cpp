@@ -33,8 +33,8 @@ struct CloudStoreTest : CloudTest {
     }
     void Enter(const std::string& name)
     {
-        const auto user = LogIn(name);
         login.LogOut();
+        const auto user = LogIn(name);
         login.CurrentUser().Set("_id", user->UserId());
         login.CurrentUser().Set("numid", user->NumberId());
         login.CurrentUser().useCodes.clear();
