@@ -1,35 +1,73 @@
 #include "economy/DailyRewardManager.h"
 
-void DailyRewardManager::PreDayLogic() { }
+#include "board/MergeLogic.h"
+#include "economy/GameRewardManager.h"
+#include "economy/MergeBaseSettingData.h"
+#include "framework/DB.h"
+#include "sdk/QuillvanePlugin.h"
+#include "shell/LocalUser.h"
+#include "shell/ModuleSwitch.h"
+
+namespace {
+// 1 once today's was taken.
+constexpr const char* PackKey = "GetDailyRewardA";
+constexpr const char* EnergyKey = "GetDailyRewardB";
+
+void Give(int mergeId, bool isFree, const char* key)
+{
+    if (isFree && DB::GetInt(key) != 0)
+        return;
+    if (isFree)
+        DB::SetInt(key, 1);
+    MergeReward::Item(mergeId).Accept("DailyReward");
+    GameRewardManager::Instance()->Finished();
+    LocalUser::Current().SaveUserData();
+    MergeLogic::Instance()->mergeScreen->RefreshGiftBtn();
+}
+}
+
+void DailyRewardManager::PreDayLogic()
+{
+    DB::SetInt(PackKey, 0);
+    DB::SetInt(EnergyKey, 0);
+}
+
 bool DailyRewardManager::IsActive()
 {
-    return false;
+    return LocalUser::Current().mergeLevel >= MergeBaseSettingData::Instance->OpenDailyRewardLevel
+        && ModuleSwitch::Instance->DailyReward.IsActive();
 }
 
 bool DailyRewardManager::CanGetFreeReward()
 {
-    return false;
+    return DB::GetInt(PackKey) == 0;
 }
 bool DailyRewardManager::CanGetAdsPack()
 {
-    return false;
+    return QuillvanePlugin::Ads.IsActive(PackAds);
 }
 bool DailyRewardManager::CanGetFreeEnergy()
 {
-    return false;
+    return DB::GetInt(EnergyKey) == 0;
 }
 bool DailyRewardManager::CanGetAdsEnergy()
 {
-    return false;
+    return QuillvanePlugin::Ads.IsActive(EnergyAds);
 }
 int DailyRewardManager::GetRedDotCount()
 {
-    return 0;
+    return CanGetFreeReward() + CanGetFreeEnergy() + CanGetAdsEnergy() + CanGetAdsPack();
 }
 bool DailyRewardManager::FinishedAllCollect()
 {
     return GetRedDotCount() == 0;
 }
 
-void DailyRewardManager::GetPack(bool) { }
-void DailyRewardManager::GetEnergy(bool) { }
+void DailyRewardManager::GetPack(bool isFree)
+{
+    Give(Pack, isFree, PackKey);
+}
+void DailyRewardManager::GetEnergy(bool isFree)
+{
+    Give(Energy, isFree, EnergyKey);
+}

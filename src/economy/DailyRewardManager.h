@@ -6,6 +6,8 @@ public:
     DailyRewardManager() = delete;
 
     static constexpr int Pack = 3700, Energy = 2500; // the items
+    static constexpr const char* PackAds = "DailyRewardPack"; // where adverts for them are offered
+    static constexpr const char* EnergyAds = "DailyReward";
 
     static void PreDayLogic();
     static bool IsActive();

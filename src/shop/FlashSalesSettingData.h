@@ -9,6 +9,12 @@ struct FlashSalesSettingData : QVSetting {
     static inline std::shared_ptr<FlashSalesSettingData> Instance;
     static void Load();
 
+    // What the player's chains offer at present. An id stands for its level and all below.
+    static std::vector<int> GetCurRange();
+    static bool InRange(int group, int level);
+    static bool AvaliableGroup(int group); // its chain offers it, now or later
+    static int GetCanBuyCount(int mergeId); // so many of it lie on the shelf
+
     struct CanBuyCount {
         int minValue = 0;
         int count = 0;

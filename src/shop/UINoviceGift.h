@@ -3,4 +3,7 @@
 #include "ui/UIPopUp.h"
 
 // The gift for new players, outside the shop.
-class UINoviceGift final : public UIPopUp { };
+class UINoviceGift final : public UIPopUp {
+    void OnCreate() override;
+    void OnPreShow() override;
+};

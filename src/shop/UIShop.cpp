@@ -1,5 +1,10 @@
 #include "shop/UIShop.h"
 
+#include "economy_windows/UIResPanel.h"
+#include "shop/StartGiftManager.h"
+#include "shop/UIStarterGift.h"
+#include "ui/StateUI.h"
+
 void UIShop::OnCreate()
 {
     shopView = std::make_unique<UIShopView>(Find<Node>("UIShopView"),
@@ -9,10 +14,26 @@ void UIShop::OnCreate()
 void UIShop::OnPreShow()
 {
     shopView->Refresh();
+    if (!std::exchange(isCovered, false))
+        SetTop();
     UIShopView::OnShowPage();
+    UIWindowManager::Instance()->Get<UIResPanel>().Transform()->SetAsLastSibling(); // it stays in sight
+}
+
+void UIShop::OnPreHide()
+{
+    isCovered = UIWindowManager::Instance()->IsCovered(*this);
 }
 
 void UIShop::OnShowOver()
 {
     std::exchange(onShowOver, nullptr)();
+}
+
+void UIShop::OnBackKey()
+{
+    if (StartGiftManager::CanBuy() && !StartGiftManager::PopedToday())
+        CurrentUI().PopSub<UIStarterGift>();
+    else
+        UIPopUp::OnBackKey();
 }

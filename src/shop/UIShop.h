@@ -13,8 +13,11 @@ private:
     void OnCreate() override;
     void OnPreShow() override;
     void OnShowOver() override;
+    void OnPreHide() override;
     void OnUpdate() override { shopView->Update(); }
+    void OnBackKey() override; // once a day, the starter gift comes before the way out
 
     std::unique_ptr<UIShopView> shopView;
     Action onShowOver;
+    bool isCovered = false; // by a window that leads back here
 };

@@ -136,6 +136,11 @@ void UIWindowManager::ClosePop()
     uncovered->Show();
 }
 
+bool UIWindowManager::IsCovered(const UIWindow& window) const
+{
+    return std::ranges::any_of(covered, [&](const auto& below) { return below.get() == &window; });
+}
+
 std::string UIWindowManager::GetCurrentPopPath() const
 {
     std::string path;

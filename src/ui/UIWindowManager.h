@@ -76,6 +76,7 @@ public:
     template <class T> T& PopSub() { return static_cast<T&>(PopSub(Get<T>())); }
     UIWindow& PopSub(UIWindow& window) { return PopUp(window, WindowMode::PopSub); }
     void ClosePop();
+    bool IsCovered(const UIWindow& window) const; // it comes back when those over it are closed
     UIWindow* CurrentPop() const { return currentPop.get(); }
     void ClearWindowStack() { covered.clear(); }
     int WaittingToPopCount() const { return static_cast<int>(covered.size()); }

@@ -95,7 +95,8 @@ Json MakeLevels(const SourceJson& file, const SourceJson& producers, const ItemB
     return { { "levelConfigs", levels } };
 }
 
-Json MakeChainTree(const std::string& producer, const Json& chain, const ItemBook& items)
+Json MakeChainTree(
+    const std::string& producer, const Json& chain, const Json& saleCounts, const ItemBook& items)
 {
     const auto groups = [&items](const Json& names) {
         Json numbers = Json::array();
@@ -117,7 +118,7 @@ Json MakeChainTree(const std::string& producer, const Json& chain, const ItemBoo
     };
     Json sales = Json::array();
     for (const Json& offered : chain.at("sale"))
-        sales.push_back({ { "idList", ids(offered) } });
+        sales.push_back({ { "idList", ids(offered) }, { "canBuyCounts", saleCounts } });
     return { { "containerGroupId", items.GroupOf(producer) }, { "coverGroupId", groups(chain.at("makes")) },
         { "startDisuseLevel", chain.at("opens") }, { "activeLevel", chain.at("active") },
         { "finishDisuseLevel", chain.at("retires") }, { "flashSaleList", sales },
@@ -128,10 +129,12 @@ Json MakeChainTree(const std::string& producer, const Json& chain, const ItemBoo
 
 Json MakeChains(const SourceJson& file, const ItemBook& items)
 {
-    Json trees = Json::array(), rows = Json::array();
+    Json trees = Json::array(), rows = Json::array(), saleCounts = Json::array();
+    for (const auto& [value, count] : file.Value().at("saleCounts").items())
+        saleCounts.push_back({ { "minValue", std::stoi(value) - 1 }, { "count", count } });
     for (const auto& [producer, chain] : file.Value().at("producers").items())
         ForPart(file, JsonPath() / "producers" / producer,
-            [&] { trees.push_back(MakeChainTree(producer, chain, items)); });
+            [&] { trees.push_back(MakeChainTree(producer, chain, saleCounts, items)); });
     const int lastParts = std::stoi(std::prev(file.Value().at("parts").end()).key());
     for (int levels = 0; levels <= lastParts; ++levels) {
         Json row = Json::array();

@@ -4,15 +4,13 @@
 #include "board/MergeLogic.h"
 #include "board_view/UIMergeTask.h"
 #include "common_ui/UIGameTips.h"
-#include "economy/GameRewardManager.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
 #include "shell/Edition.h"
-#include "shell/LocalUser.h"
 #include "shop/FlashSalesManager.h"
-#include "ui/AgileManager.h"
+#include "shop/shop_view/Goods.h"
 #include "ui/StateUI.h"
 
 using RewardType = MergeReward::RewardType;
@@ -21,12 +19,6 @@ namespace {
 constexpr Color ColorGrey { 0.7f, 0.7f, 0.7f, 0.65f };
 constexpr int CellsInRow = 4;
 constexpr float ToastSeconds = 2;
-
-bool Pay(RewardType currency, int cost)
-{
-    return currency == RewardType::Diamond ? LocalUser::Current().UseDiamond(cost, "FlashSale")
-                                           : LocalUser::Current().UseCoin(cost, "FlashSale");
-}
 }
 
 UIMergeItemInfo::ItemCell::ItemCell(Node* cell, UIMergeItemInfo& window)
@@ -81,7 +73,8 @@ void UIMergeItemInfo::ItemCell::RefreshFlashSale()
         return;
     const bool costsDiamonds = FlashSalesManager::GetSaleItemCostType(id) == RewardType::Diamond;
     AppExtensions::SetSprite(imgResIcon, costsDiamonds ? "c_diamond_1" : "c_coin_1");
-    resCount->SetValue(std::to_string(FlashSalesManager::GetSaleItemCost(id)));
+    saleCost = FlashSalesManager::GetSaleItemCost(id);
+    resCount->SetValue(std::to_string(saleCost));
 }
 
 void UIMergeItemInfo::ItemCell::RefreshBg()
@@ -99,35 +92,17 @@ void UIMergeItemInfo::ItemCell::RefreshBg()
 void UIMergeItemInfo::ItemCell::Buy()
 {
     const int id = MergeDataManager::GetMergeId(group, level);
+    using Result = FlashSalesManager::SaleResult;
     const RewardType currency = FlashSalesManager::GetSaleItemCostType(id);
-    if (!Pay(currency, FlashSalesManager::GetSaleItemCost(id))) {
+    const Result result = FlashSalesManager::Sell(FlashSalesManager::GetSlot(id), id, saleCost);
+    if (result == Result::TooExpensive)
         UIGameTips::ShowLocalizationTips(
             currency == RewardType::Diamond ? "UIShopView_NoDiamondTip" : "UIShopView_NoCoinTip",
             ToastSeconds);
-        return;
-    }
-    MergeReward::Item(id).Accept("FlashSale");
-    GameRewardManager::Instance()->Finished();
-    PlayClaim();
-    FlashSalesManager::OnBuyId(id);
+    if (result == Result::Sold)
+        ShowClaimed(imageIcon->GetNode(), [] { CurrentUI().Get<UIMergeTask>().RefreshGiftBtn(false); });
     RefreshFlashSale();
     RefreshBg();
-    if (MergeLogic::Instance()->IsPlaying())
-        CurrentUI().Get<UIMergeTask>().RefreshAllUsingTaskItem();
-}
-
-// A copy of the picture says that the item is the player's.
-void UIMergeItemInfo::ItemCell::PlayClaim() const
-{
-    const Node& icon = imageIcon->GetNode();
-    const Ref<Node> copy = icon.CopyTo(icon.Parent());
-    AgileManager::Mode2("UIBattlePass_ClaimReward", copy)
-        .OnAllComplete([copy] {
-            CurrentUI().Get<UIMergeTask>().RefreshGiftBtn(false);
-            if (copy)
-                copy->Destroy();
-        })
-        .Play();
 }
 
 // --- A level of the chain ---

@@ -31,10 +31,10 @@ protected:
     int group = -1, level = 0;
     bool isCurrent = false;
     bool isFlashSaleItem = false;
+    int saleCost = 0; // as it is shown
 
 private:
     void Buy();
-    void PlayClaim() const;
 
     Ref<Node> btnFlashSale;
     Ref<Image> imgResIcon;

@@ -19,6 +19,7 @@
 #include "home/HudManager.h"
 #include "shop/EnergyGiftManager.h"
 #include "shop/PiggyBankManager.h"
+#include "shop/ShopSettingData.h"
 #include "shop/StartGiftManager.h"
 #include "shop/UIEnergyGift.h"
 #include "shop/UINoviceGift.h"
@@ -150,7 +151,8 @@ const std::vector<EventButtons::Kind>& EventButtons::Kinds()
             },
             OpenRace, "RaceTime", [] { return MergeRaceManager::Instance()->GetCountdownStr(); },
             RefreshRace },
-        { "NoviceGiftBtn", Trace::NoviceGift, [] { return false; }, // it cannot be bought yet
+        { "NoviceGiftBtn", Trace::NoviceGift,
+            [] { return !ShopSettingData::Instance->noviceGiftItem.LimitCheck(); },
             [] { CurrentUI().Pop<UINoviceGift>(); } },
     };
     return kinds;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "shop/ShopSettingData.h"
 #include "shop/UIShopView.h"
 
 // Coins for diamonds.
@@ -8,5 +9,5 @@ public:
     CoinGroup(Node* newBoard, const AddClick& addClick);
 
 private:
-    Ref<Node> board;
+    static void Buy(const Node& place, const ShopSettingData::CoinItem& row);
 };

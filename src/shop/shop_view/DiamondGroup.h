@@ -1,5 +1,6 @@
 #pragma once
 
+#include "shop/ShopSettingData.h"
 #include "shop/UIShopView.h"
 
 // Diamonds for money.
@@ -7,6 +8,13 @@ class UIShopView::DiamondGroup {
 public:
     DiamondGroup(Node* newBoard, const AddClick& addClick);
 
+    void Refresh(); // the prices may have changed
+
 private:
+    using Row = ShopSettingData::DiamondItem;
+
+    static void ShowExtra(const Node& place, const Row& row);
+    static void Buy(const Node& place, const Row& row);
+
     Ref<Node> board;
 };

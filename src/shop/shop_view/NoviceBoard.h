@@ -8,6 +8,10 @@ public:
     NoviceBoard(Node* newBoard, const AddClick& addClick);
 
     void SetActive(bool isActive) { board->SetActive(isActive); }
+    void Refresh(); // its price may have changed
+
+    // From this occasion. What was bought is shown, and the shop looks again at what it has.
+    static void Buy(std::string source);
 
 private:
     Ref<Node> board;

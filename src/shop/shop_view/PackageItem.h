@@ -9,13 +9,21 @@ public:
     using Package = ShopSettingData::PackageItem;
 
     PackageItem(Node* newRow, const Package& newPackage, const AddClick& addClick);
+    ~PackageItem();
 
     const Package& Shown() const { return *package; }
     void SetShopItem(const Package& newPackage);
+    void Refresh(); // its price may have changed
     void Hide() { row->SetActive(false); }
     Node* Row() const { return row; }
 
+    // After a purchase of several things: shows them, and the shop looks again at what it has.
+    static void ShowBought();
+
 private:
+    void ShowTitle();
+    void Buy() const;
+
     Ref<Node> row;
     const Package* package;
 };

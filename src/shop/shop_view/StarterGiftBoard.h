@@ -8,7 +8,8 @@ public:
     StarterGiftBoard(Node* newBoard, const AddClick& addClick);
 
     void SetActive(bool isActive) { board->SetActive(isActive); }
-    void Update(); // every frame
+    void Refresh(); // its price may have changed
+    void Update(); // every second
 
 private:
     Ref<Node> board;

@@ -1,0 +1,144 @@
+#include "shop/UIShop.h"
+
+#include "economy/DailyRewardManager.h"
+#include "engine/text/Text.h"
+#include "engine/widgets/ScrollView.h"
+#include "framework/MessageCenter.h"
+#include "shell/GameTest.h"
+#include "shell/GlobalVars.h"
+#include "shell/LocalUser.h"
+#include "shell/MessageName.h"
+#include "shop/FlashSalesManager.h"
+#include "shop/ShopSettingData.h"
+#include "ui/StateUI.h"
+
+namespace {
+class UIShopTest : public GameTest {
+protected:
+    ~UIShopTest() override { GlobalVars::isDiscountUser = false; }
+
+    // On the board, for a player to whom all of it is open.
+    void OpenShop()
+    {
+        Start();
+        EnterBoard();
+        LocalUser::Current().mergeLevel = 12;
+        LocalUser::Current().coins = LocalUser::Current().diamond = 1000;
+        shop = &CurrentUI().Pop<UIShop>();
+        Play(1);
+    }
+    Ref<Node> Part(std::string_view section, std::string_view part) const
+    {
+        return shop->Transform()->FindDeep(section)->FindDeep(part);
+    }
+    void Click(std::string_view section, std::string_view button)
+    {
+        Part(section, button)->Get<Button>()->Click();
+        Play(1);
+    }
+    int SeenPackages() const
+    {
+        int seen = 0;
+        for (const auto& section : shop->Transform()->FindDeep("Content")->Children())
+            seen += section->Name() == "PackageItem(Clone)" && section->IsActive();
+        return seen;
+    }
+
+    UIShop* shop = nullptr;
+};
+}
+
+TEST_F(UIShopTest, PresentsAreFreeOnceADay)
+{
+    OpenShop();
+    MergeLogic& board = *MergeLogic::Instance();
+    Click("DailyDeals", "FreePackBtn");
+    EXPECT_TRUE(board.HasRewardItem(DailyRewardManager::Pack));
+    EXPECT_FALSE(Part("DailyDeals", "FreePackBtn")->IsActive());
+    EXPECT_TRUE(Part("DailyDeals", "EnergyFreeBtn")->IsActive());
+
+    Part("DailyDeals", "FreePackBtn")
+        ->Get<Button>()
+        ->Click(); // as a second view would that is not up to date
+    DailyRewardManager::GetPack(true);
+    EXPECT_EQ(board.GetRewardItemCount(), 1);
+    DailyRewardManager::PreDayLogic();
+    DailyRewardManager::GetPack(true);
+    EXPECT_EQ(board.GetRewardItemCount(), 2);
+}
+
+TEST_F(UIShopTest, CoinsCostTheirDiamonds)
+{
+    OpenShop();
+    LocalUser& user = LocalUser::Current();
+    const auto& row = ShopSettingData::Instance->CoinItems[1];
+    Click("CoinItem2", "BuyBtn");
+    EXPECT_EQ(user.coins, 1000 + row.coinCount);
+    EXPECT_EQ(user.diamond, 1000 - row.diamondCount);
+    user.diamond = row.diamondCount - 1;
+    Click("CoinItem2", "BuyBtn");
+    EXPECT_EQ(user.coins, 1000 + row.coinCount);
+    EXPECT_EQ(user.diamond, row.diamondCount - 1);
+}
+
+TEST_F(UIShopTest, TheShelfSellsWhatItShows)
+{
+    OpenShop();
+    LocalUser& user = LocalUser::Current();
+    const auto price = [&] { return std::stoi(Part("Item1", "Text")->Get<Text>()->Value()); };
+    Click("FlashSales", "RefreshBtn");
+    EXPECT_EQ(user.diamond, 1000 - FlashSalesManager::GetRefreshCost());
+    const int mergeId = FlashSalesManager::GetSaleItemId(0);
+    Click("Item1", "BuyBtn");
+    EXPECT_TRUE(MergeLogic::Instance()->HasRewardItem(mergeId));
+    EXPECT_EQ(user.coins, 1000 - price());
+
+    user.coins = price() - 1;
+    Click("Item1", "BuyBtn");
+    EXPECT_EQ(user.coins, price() - 1);
+    EXPECT_EQ(MergeLogic::Instance()->GetRewardItemCount(), 1);
+}
+
+TEST_F(UIShopTest, TheListKeepsItsPlaceUntilItIsOpenedAgain)
+{
+    OpenShop();
+    auto* list = Part("UIShopView", "ScrollView")->Get<ScrollView>();
+    const auto place = [&] { return list->Content()->AnchoredPosition().y; };
+    const float top = place();
+    EXPECT_EQ(SeenPackages(), 2);
+    Click("MoreOffersItem", "BtnMoreOffers");
+    EXPECT_EQ(SeenPackages(), 3);
+    EXPECT_FALSE(Part("Content", "MoreOffersItem")->IsActive());
+
+    list->SetNormalizedPosition({ 0, 0.5f });
+    const float middle = place();
+    EXPECT_NE(middle, top);
+    Click("Item1", "InfoBtn"); // leads away and back
+    CurrentUI().ClosePop();
+    Play(1);
+    EXPECT_TRUE(IsShown("UIShop"));
+    MessageCenter::SendMessage(MessageName::ON_SHOP_REFRESH); // something was bought
+    Play(0.1);
+    EXPECT_NEAR(place(), middle, 1);
+
+    CurrentUI().ClosePop();
+    Play(1);
+    CurrentUI().Pop<UIShop>();
+    Play(1);
+    EXPECT_NEAR(place(), top, 1);
+    EXPECT_EQ(SeenPackages(), 2);
+}
+
+TEST_F(UIShopTest, WhatIsSoldOutOrOverIsNotThere)
+{
+    GlobalVars::isDiscountUser = true;
+    OpenShop();
+    EXPECT_TRUE(Part("Content", "DiscountTab")->IsActive());
+    EXPECT_TRUE(Part("Content", "NoviceGift")->IsActive());
+    GlobalVars::isDiscountUser = false; // by a purchase
+    MessageCenter::SendMessage(MessageName::ON_DISCOUNT_CHANGE);
+    DB::SetInt("BuyCountShop_Package_Novice", 1);
+    MessageCenter::SendMessage(MessageName::ON_SHOP_REFRESH);
+    EXPECT_FALSE(Part("Content", "DiscountTab")->IsActive());
+    EXPECT_FALSE(Part("Content", "NoviceGift")->IsActive());
+}
