@@ -14,6 +14,10 @@
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "shop/ShopPopManager.h"
+#include "shop/ShopSettingData.h"
+#include "shop/shop_view/NoviceBoard.h"
+#include "shop/shop_view/PackageItem.h"
+#include "shop/shop_view/StarterGiftBoard.h"
 #include "ui/StateUI.h"
 
 #include <algorithm>
@@ -29,6 +33,9 @@ bool IsPayer()
 }
 }
 
+UIGetMoreHeart::UIGetMoreHeart() = default;
+UIGetMoreHeart::~UIGetMoreHeart() = default;
+
 std::string_view UIGetMoreHeart::GetPurchaseSourceString()
 {
     if (MergeLogic::Instance() && MergeLogic::Instance()->IsPlaying())
@@ -42,6 +49,37 @@ void UIGetMoreHeart::OnCreate()
 {
     BindBoard(Find<Node>("PaidUserView"));
     BindBoard(Find<Node>("FreeUserView"));
+    MakeOffers();
+}
+
+void UIGetMoreHeart::MakeOffers()
+{
+    const auto addClick = [this](Button* button, Action action) { AddClickEvent(button, std::move(action)); };
+    const auto addPackageClick = [this](Button* button, Action action) {
+        AddClickEvent(button, [action = std::move(action)] {
+            GlobalVars::PurchaseSource = fmt::format("Package{}", GetPurchaseSourceString());
+            action();
+        });
+    };
+    noviceGift = std::make_unique<UIShopView::NoviceBoard>(Find<Node>("NoviceGift"), addClick);
+    package = std::make_unique<UIShopView::PackageItem>(
+        Find<Node>("PackageItem"), ShopSettingData::Instance->PackageItems.at(0), addPackageClick);
+    starterGift = std::make_unique<UIShopView::StarterGiftBoard>(Find<Node>("StarterGift"), addClick);
+}
+
+// The gift for new players, and after that the first package that is still to be had.
+void UIGetMoreHeart::ShowOffer()
+{
+    const ShopSettingData& shop = *ShopSettingData::Instance;
+    const bool hasGift = !shop.noviceGiftItem.LimitCheck();
+    const auto offered
+        = std::ranges::find_if_not(shop.PackageItems, &ShopSettingData::PackageItem::LimitCheck);
+    const bool hasPackage = !hasGift && offered != shop.PackageItems.end();
+    noviceGift->Refresh();
+    noviceGift->SetActive(hasGift);
+    package->Row()->SetActive(hasPackage);
+    if (hasPackage)
+        package->SetShopItem(*offered);
 }
 
 void UIGetMoreHeart::BindBoard(Node* view)
@@ -57,11 +95,13 @@ void UIGetMoreHeart::BindBoard(Node* view)
 void UIGetMoreHeart::OnPreShow()
 {
     adsResult = HeartManager::GetAdsResult();
+    hasFreeChance = false;
     const bool isPayer = IsPayer();
     Find<Node>("PaidUserView")->SetActive(isPayer);
     Find<Node>("FreeUserView")->SetActive(!isPayer);
     RefreshBoard(HeartManager::GetBuyPrice());
     ShowBackground(isPayer);
+    ShowOffer();
     if (HeartManager::HeartCount() == 0) {
         QuillvanePlugin::GA.LogEvent("Heart:UseUp");
         QuillvanePlugin::Firebase.LogEvent("Heart_UseUp");
@@ -81,6 +121,7 @@ void UIGetMoreHeart::ShowBackground(bool isPayer)
 
 void UIGetMoreHeart::SetFreeChance()
 {
+    hasFreeChance = true;
     RefreshBoard(0);
 }
 
@@ -131,9 +172,12 @@ void UIGetMoreHeart::Buy()
     HudManager::PageTo(HudManager::ShopPage);
 }
 
+// A chance of its own leaves the price as it is. A price of 0 is one of the day's, and the next one follows.
 void UIGetMoreHeart::TakeFree()
 {
     HeartManager::AddHeart(HeartManager::GetBuyGetCount(), "Buy", false);
+    if (!std::exchange(hasFreeChance, false))
+        HeartManager::OnBuyHeart();
     Collect("BuyAim", BoughtIcons);
 }
 

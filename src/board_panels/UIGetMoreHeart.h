@@ -1,5 +1,6 @@
 #pragma once
 
+#include "shop/UIShopView.h"
 #include "ui/UIPopUp.h"
 
 enum class ShowResult;
@@ -8,6 +9,9 @@ enum class ShowResult;
 // an advert.
 class UIGetMoreHeart final : public UIPopUp {
 public:
+    UIGetMoreHeart();
+    ~UIGetMoreHeart() override;
+
     // The next purchase costs nothing.
     void SetFreeChance();
     static std::string_view GetPurchaseSourceString(); // where it was opened
@@ -18,6 +22,8 @@ private:
     void OnBackKey() override;
 
     void BindBoard(Node* board);
+    void MakeOffers();
+    void ShowOffer();
     void RefreshBoard(int cost);
     void ShowBackground(bool isPayer);
     void Buy();
@@ -27,6 +33,10 @@ private:
     // Energy flies from a place of the shown board to its counter.
     void Collect(std::string_view from, int icons);
 
+    std::unique_ptr<UIShopView::NoviceBoard> noviceGift;
+    std::unique_ptr<UIShopView::PackageItem> package;
+    std::unique_ptr<UIShopView::StarterGiftBoard> starterGift; // not offered here at present
     Ref<Node> board; // the one for players who have paid, or for others
     ShowResult adsResult {};
+    bool hasFreeChance = false;
 };
