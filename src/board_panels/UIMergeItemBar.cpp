@@ -44,7 +44,6 @@ void UIMergeItemBar::OnCreate()
 
 void UIMergeItemBar::OnPreShow()
 {
-    ForgetDrawn(); // the language may have changed
     RefreshBpTab();
     RefreshWeeklyTab();
     RefreshRaceTab();
@@ -52,6 +51,7 @@ void UIMergeItemBar::OnPreShow()
     weeklyItem->Refresh();
     raceItem->Refresh();
     ChangeType(curType, true, true);
+    DrawAnew(); // the language may have changed
 }
 
 void UIMergeItemBar::OnUpdate()

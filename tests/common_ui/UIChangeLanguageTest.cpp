@@ -59,6 +59,13 @@ protected:
         Scene::Find("ButtonGroup")->Child(place + 1)->Get<Button>()->Click();
         Play(3);
     }
+
+    void GoToBoard()
+    {
+        Scene::Find("ButtonStart")->Get<Button>()->Click();
+        ASSERT_TRUE(PlayUntil(LongEnough, [] { return MergeLogic::Instance()->IsPlaying(); }));
+        Play(1);
+    }
 };
 
 TEST_F(UIChangeLanguageTest, ChangesAllThatIsThere)
@@ -78,9 +85,17 @@ TEST_F(UIChangeLanguageTest, ChangesAllThatIsThere)
     }
     HudManager::PageTo(HudManager::MainPage);
     Play(1);
-    Scene::Find("ButtonStart")->Get<Button>()->Click();
-    ASSERT_TRUE(PlayUntil(LongEnough, [] { return MergeLogic::Instance()->IsPlaying(); }));
-    Play(1);
+    GoToBoard();
+    EXPECT_THAT(english.OnScreen(), testing::IsEmpty());
+}
+
+TEST_F(UIChangeLanguageTest, BoardThatIsOpenedLaterFollows)
+{
+    Start();
+    EnterHome();
+    const Leftovers english(*GameBundleManager::GetTextAsset("English"));
+    Choose(1);
+    GoToBoard();
     EXPECT_THAT(english.OnScreen(), testing::IsEmpty());
 }
 }
