@@ -4,6 +4,7 @@
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/Layout.h"
 #include "framework/GameBundleManager.h"
+#include "framework/LocalizationManager.h"
 #include "framework/RegisterComponents.h"
 #include "shell/RegisterComponents.h"
 #include "shell/StartGame.h"
@@ -18,6 +19,7 @@ namespace fs = std::filesystem;
 namespace {
 constexpr const char* Help = R"(gallery [--screen WxH] [--content DIR] FOLDER [NAME...]
 Opens every window of the content, or those named, and writes a picture of each into the folder.
+LANG=ja_JP.UTF-8 before it shows them in Japanese.
 )";
 constexpr double FrameSeconds = 1 / 60.0;
 constexpr double SettleSeconds = 1; // until opening animations are over
@@ -101,6 +103,8 @@ bool Show(const Options& options)
     RegisterUIComponents();
     RegisterGameComponents();
     GameBundleManager::OpenPackedBundles();
+    LocalizationManager::Init();
+    LocalizationManager::Load();
     Node* screen = MakeScreen();
 
     bool isGood = true;
