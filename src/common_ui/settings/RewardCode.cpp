@@ -1,5 +1,6 @@
 #include "common_ui/settings/RewardCode.h"
 
+#include "board/MergeDataManager.h"
 #include "board_panels/UIGetMoreHeart.h"
 #include "common_ui/UIGameTips.h"
 #include "common_ui/develop/UIDevelop.h"
@@ -45,10 +46,11 @@ void GiveItems(const CloudReward& reward)
         }
         const std::string_view text = entry;
         const auto id = ReadNumber(text.substr(0, bar)), count = ReadNumber(text.substr(bar + 1));
-        if (id && count)
+        if (id && count && MergeDataManager::Instance()->IsAvailableItem(*id))
             GameRewardManager::Instance()->Append(MergeReward::Item(*id, *count), Source);
     }
-    GameRewardManager::Instance()->Show(WindowMode::Pop);
+    if (GameRewardManager::Instance()->HasReward())
+        GameRewardManager::Instance()->Show(WindowMode::Pop);
 }
 
 void GiveEnergy()

@@ -35,6 +35,7 @@ void UIContactUs::OnPreShow()
     const std::string& account = CloudLoginManager::Instance()->Account();
     Find<Text>("UserId")->SetValue("UID:" + account);
     Find<Node>("UserId")->SetActive(!account.empty());
+    Find<InputField>("InputCode")->SetValue("");
 }
 
 void UIContactUs::CopyAccount()

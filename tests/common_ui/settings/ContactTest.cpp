@@ -67,4 +67,15 @@ TEST_F(ContactTest, ACodeBringsWhatItStandsFor)
     EXPECT_EQ(BoardItems(102), 1);
     EXPECT_EQ(BoardItems(101), 2);
 }
+
+TEST_F(ContactTest, ACodeWithNothingInItLeavesTheWindowOpen)
+{
+    CurrentUI().Pop<UIContactUs>();
+    Play(1);
+    for (const char* mistake : { "101", "99999|1" })
+        GiveCodeReward({ .RewardType = CloudReward::RewardCodeGives::Prop, .Value1 = mistake });
+    Play(1);
+    EXPECT_TRUE(IsShown("UIContactUs"));
+    EXPECT_EQ(BoardItems(99999), 0);
+}
 }
