@@ -7,6 +7,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/net/Http.h"
+#include "engine/scene/Scene.h"
 
 #include <SDL.h>
 #include <charconv>
@@ -109,8 +110,15 @@ const std::vector<Pilot::Command>& Pilot::Commands()
                     static_cast<Ticks>(Numbers(Split(rest), 1, 1)[0] * static_cast<double>(TicksPerSecond)));
             } },
         { "pause", "", "leaves the game as if for another app",
-            [](Pilot&, auto) { Application::SetPaused(true); } },
-        { "resume", "", "comes back to it", [](Pilot&, auto) { Application::SetPaused(false); } },
+            [](Pilot&, auto) {
+                Scene::SendFocus(false);
+                Application::SetPaused(true);
+            } },
+        { "resume", "", "comes back to it",
+            [](Pilot&, auto) {
+                Application::SetPaused(false);
+                Scene::SendFocus(true);
+            } },
         { "screen", "WIDTH HEIGHT", "gives the phone another screen",
             [](Pilot& pilot, auto rest) { pilot.ResizeScreen(Split(rest)); } },
         { "quit", "", "ends the game",
