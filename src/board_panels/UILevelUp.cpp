@@ -124,6 +124,8 @@ void UILevelUp::OnPreHide()
     else if (!HudManager::IsAcitve())
         HudManager::Show();
     HeartManager::RefreshHeart();
+    LocalUser::Current().RefreshAddCoin(0);
+    LocalUser::Current().RefreshAddDiamond(0);
     SetIdleEffects(false);
 }
 
