@@ -8,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "shell/DialogManager.h"
+#include "shell/LocalUser.h"
 #include "shell/StartGame.h"
 #include "ui/AgileManager.h"
 
@@ -131,13 +132,18 @@ void PlayAndMeasure(const std::string& file)
         results << "login_of_1.5_seconds " << (Now() - start) / 1.5 << "\n";
         player.Wait(1);
         player.Tap("BtnLogin");
-        results << "map_of_2_seconds " << player.WaitFor("ButtonStart") / 2 << "\n";
+        const double login = Now();
+        while (!DialogManager::Instance())
+            player.Frame();
         DialogManager::Instance()->SetFinishGroup(1, 0); // no story first
+        player.WaitFor("ButtonStart");
+        results << "map_of_2_seconds " << (Now() - login) / 2 << "\n";
         player.Wait(1);
         player.StartCounting();
         player.Tap("ButtonStart");
         player.Wait(2);
-        results << "opening_the_board_of_16_ms " << player.LongestFrame() / 0.016 << "\n";
+        const double board = player.LongestFrame();
+        results << "opening_the_board_of_16_ms " << board / 0.016 << "\n";
         player.StartCounting();
         player.Wait(2);
         results << "board_frame_of_16_ms " << player.MeanFrame() / 0.016 << "\n";
@@ -156,6 +162,14 @@ void PlayAndMeasure(const std::string& file)
         player.Tap("ButtonLevel");
         player.Wait(1);
         results << "opening_a_window_of_16_ms " << player.LongestFrame() / 0.016 << "\n";
+
+        player.Tap("ButtonClose");
+        player.Wait(1);
+        LocalUser::Current().mergeLevel = 12; // all of the shop is open
+        player.StartCounting();
+        player.Tap("ButtonShop");
+        player.Wait(1);
+        results << "opening_the_shop_of_opening_the_board " << player.LongestFrame() / board << "\n";
     }
     std::filesystem::remove_all(data);
 }
