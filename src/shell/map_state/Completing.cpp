@@ -32,6 +32,7 @@
 #include "shell/MessageName.h"
 #include "shell/UILoading.h"
 #include "shell/UIMainLoading.h"
+#include "shop/FlashSalesManager.h"
 #include "shop/StartGiftManager.h"
 #include "ui/StateUI.h"
 
@@ -187,6 +188,8 @@ void MapState::FinishLoading() const
     HatLotteryManager::Init();
 
     DB::UnlockWrite(); // it was locked while a save from the cloud was taken in
+    if (isReload)
+        FlashSalesManager::Reload();
     LocalUser::Current().SaveUserData(); // with the energy that refilled meanwhile, before any of it is spent
     ZazazEderidezIduvarive::Track_first_enter_map();
     if (auto* firstPicture = UIMainLoading::Instance()) {
