@@ -71,6 +71,11 @@ void HudManager::PageTo(int page)
         hud->PageTo(page);
 }
 
+bool HudManager::IsOnPage(int page)
+{
+    return IsAcitve() && hud->CurrentPage() == page;
+}
+
 // --- Touches ---
 
 void HudManager::LockEvent()

@@ -51,6 +51,7 @@ public:
     static bool IsAcitve(); // shown or showing
     static bool IsShowOver(); // shown, and the player may touch it
     static void PageTo(int page);
+    static bool IsOnPage(int page); // and shown
 
     // --- Touches ---
     static void LockEvent();

@@ -56,6 +56,11 @@ HudBoard& Hud::Page() const
     return *pages[pageView->CurIndex()];
 }
 
+int Hud::CurrentPage() const
+{
+    return pageView->CurIndex();
+}
+
 // --- Pages ---
 
 void Hud::ListenToTabs()

@@ -38,6 +38,7 @@ public:
     void Lock();
     void Unlock();
     void PageTo(int page);
+    int CurrentPage() const;
     void Update();
 
 private:
