@@ -59,6 +59,7 @@ void UIBuild::OnPreShow()
     ChangeState(BuildState::Preview);
     progress->Refresh();
     tip->Hide();
+    HudManager::PageTo(HudManager::MainPage); // the room lies behind it, and the player may be turning away
     HudManager::Hide();
     blockHUD = false;
     buttonDialog->SetActive(DialogManager::Instance()->HasRoomDialog(user.currentViewRoomIndex));

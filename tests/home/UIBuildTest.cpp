@@ -172,6 +172,18 @@ TEST_F(UIBuildTest, ItLeadsBackToWhereItWasOpened)
     EXPECT_FALSE(HudManager::IsAcitve());
 }
 
+TEST_F(UIBuildTest, TheRoomComesBackToWhoWasTurningThePage)
+{
+    Enter(0);
+    HudManager::PageTo(HudManager::MenuPage);
+    Play(0.05);
+    Click("ButtonBuild");
+    Play(1);
+    ASSERT_TRUE(CurrentUI().IsActive<UIBuild>());
+    const Vec3 room = Scene::Find("Room")->Position();
+    EXPECT_NEAR(GlobalVars::cameraMap->WorldToViewport(room).x, 0.5f, 1e-4);
+}
+
 // Another device's save can come at any time.
 TEST_F(UIBuildTest, TheGameGoesOnWhenTheRoomIsLoadedAnewInTheMiddle)
 {
