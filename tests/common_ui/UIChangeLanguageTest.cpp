@@ -5,6 +5,7 @@
 #include "engine/widgets/Graphic.h"
 #include "framework/LocalizationManager.h"
 #include "shell/GameTest.h"
+#include "shell/LocalUser.h"
 #include "ui/StateUI.h"
 
 #include <gmock/gmock.h>
@@ -76,6 +77,9 @@ TEST_F(UIChangeLanguageTest, ChangesAllThatIsThere)
     Play(1);
     Scene::Find("ButtonBack")->Get<Button>()->Click();
     ASSERT_TRUE(PlayUntil(LongEnough, HudManager::IsShowOver));
+    LocalUser::Current().SetFixedViewRoomIndex(0);
+    HudManager::RefreshBuildBtn(); // now tells of a new room
+    HudManager::PageTo(HudManager::SettingPage);
     Choose(1);
     EXPECT_EQ(LocalizationManager::CurLanguage(), GameLanguage::Japanese);
     for (int page = 0; page < 5; ++page) {

@@ -14,6 +14,7 @@ public:
     void RefreshBuildBtn() { buildBtn.Refresh(); }
     void RefreshEvents() { events.Refresh(); }
 
+    void Refresh() override { RefreshBuildBtn(); } // the player may have changed the language meanwhile
     void OnUpdate() override;
     void OnHudShow() override;
 
