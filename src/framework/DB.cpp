@@ -185,6 +185,15 @@ void DB::Save()
         saveFile.Write([values = store] { return ImageOf(values); });
 }
 
+bool DB::IsStored()
+{
+    return saveFile.IsStored();
+}
+int DB::SaveCount()
+{
+    return saveFile.WrittenVersions();
+}
+
 void DB::LockWrite()
 {
     isWriteLocked = true;
@@ -193,6 +202,11 @@ void DB::UnlockWrite()
 {
     isWriteLocked = false;
 }
+bool DB::IsWriteLocked()
+{
+    return isWriteLocked;
+}
+
 bool DB::IsWriteLocked()
 {
     return isWriteLocked;

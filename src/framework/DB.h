@@ -23,6 +23,9 @@ public:
     static void Open(const std::string& file);
     // Writes the file, on a thread of its own so that no frame waits. Nothing while writes are locked.
     static void Save();
+    // Whether what was last saved is on the disk by now, and how often one was written since the start.
+    static bool IsStored();
+    static int SaveCount();
     static void DeleteAll(); // in memory and on the disk
 
     // While locked, every setter and Save drop their work: a downloaded save is being taken in.

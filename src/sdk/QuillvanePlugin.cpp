@@ -14,6 +14,7 @@
 #include "sdk/PluginDebug.h"
 #include "sdk/QuillvanePluginSetting.h"
 #include "sdk/outside/OutsideServices.h"
+#include "shop/CurrencyPriceConfig.h"
 #include "shop/PurchaseSetting.h"
 
 namespace {
@@ -59,6 +60,7 @@ void QuillvanePlugin::LoadSettings()
     QuillvanePluginSetting::Load();
     AdsPlaySetting::Load();
     PurchaseSetting::Instance = QVSetting::RuntimeLoad<PurchaseSetting>();
+    CurrencyPriceConfig::Instance = QVSetting::RuntimeLoad<CurrencyPriceConfig>();
 }
 
 void QuillvanePlugin::PrepareAds()

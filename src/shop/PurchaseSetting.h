@@ -26,6 +26,9 @@ struct PurchaseSetting : PackagedSetting {
 
     // Null for an unknown code.
     const PurchaseItem* GetPurchaseItem(int code) const;
+    const PurchaseItem* GetPurchaseItem(std::string_view purchaseId) const;
+
+    void OnRuntimeLoadComplete() override; // puts the package in
 
     JSON_FIELDS_DERIVED(PurchaseSetting, PackagedSetting, GooglePlay, AppleStore, WeChat)
 };

@@ -9,8 +9,8 @@
 // An empty folder for the length of a test.
 class TestFolder {
 public:
-    TestFolder()
-        : path(std::filesystem::temp_directory_path() / "test.XXXXXX")
+    explicit TestFolder(const std::filesystem::path& parent = std::filesystem::temp_directory_path())
+        : path(parent / "test.XXXXXX")
     {
         if (!mkdtemp(path.data()))
             throw std::runtime_error("No temporary folder");
@@ -22,6 +22,13 @@ public:
     }
 
     std::string operator/(const std::string& name) const { return path + "/" + name; }
+
+    // In memory, for tests that write thousands of files.
+    static std::filesystem::path FastParent()
+    {
+        constexpr const char* Memory = "/dev/shm";
+        return access(Memory, W_OK) == 0 ? Memory : std::filesystem::temp_directory_path();
+    }
 
 private:
     std::string path;

@@ -8,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Scene.h"
+#include "sdk/outside/local/LocalStore.h"
 
 #include <SDL.h>
 #include <charconv>
@@ -76,6 +77,7 @@ struct Pilot::Command {
 
 const std::vector<Pilot::Command>& Pilot::Commands()
 {
+    static const std::string answers = LocalStore::AnswerNames();
     static const std::vector<Command> commands {
         { "wait", "SECONDS", "lets the game run", [](Pilot& pilot, auto rest) { pilot.Wait(Split(rest)); } },
         { "tap", "NAME | X Y", "taps an object, by its name or the end of its path, or a place",
@@ -109,6 +111,8 @@ const std::vector<Pilot::Command>& Pilot::Commands()
                 Clock::Shift(
                     static_cast<Ticks>(Numbers(Split(rest), 1, 1)[0] * static_cast<double>(TicksPerSecond)));
             } },
+        { "store", answers, "how the store takes what is bought from now on",
+            [](Pilot&, auto rest) { LocalStore::SetAnswer(LocalStore::ParseAnswer(rest)); } },
         { "pause", "", "leaves the game as if for another app",
             [](Pilot&, auto) {
                 Scene::SendFocus(false);

@@ -116,6 +116,11 @@ void DeleteAll()
     values.clear();
 }
 
+bool IsStored()
+{
+    return !hasChanged && preferencesFile.IsStored();
+}
+
 bool Save()
 {
     const bool triesAgain

@@ -17,6 +17,7 @@ void SetString(std::string_view key, std::string_view value);
 bool Has(std::string_view key);
 void Delete(std::string_view key);
 void DeleteAll();
+bool IsStored(); // all of it is on the disk
 bool Save(); // now, if anything has changed; the engine calls it at the end of each frame, at pause and quit
 }
 

@@ -55,11 +55,18 @@ void SafeFile::WriteWaiting()
             return;
         try {
             hasFailed = !Files::WriteSafely(path, make());
+            writtenVersions += hasFailed ? 0 : 1;
         } catch (const std::exception& e) { // the next version must still be written
             Log::Error("{} cannot be written: {}", path, e.what());
             hasFailed = true;
         }
     }
+}
+
+bool SafeFile::IsStored()
+{
+    const std::lock_guard lock(mutex);
+    return !isWriting && !hasFailed;
 }
 
 bool SafeFile::Finish()

@@ -27,6 +27,9 @@ public:
     bool Finish();
     // Whether the last version written is not on the disk, because it was full for instance.
     bool HasFailed() const { return hasFailed; }
+    // Whether the last version is on the disk by now. It does not wait.
+    bool IsStored();
+    int WrittenVersions() const { return writtenVersions; }
     void Remove();
 
 private:
@@ -38,5 +41,6 @@ private:
     std::function<std::string()> waiting; // guarded by the mutex
     bool isWriting = false; // guarded by the mutex
     std::atomic<bool> hasFailed = false;
+    std::atomic<int> writtenVersions = 0;
     std::optional<BackgroundWork> writer;
 };

@@ -2,6 +2,7 @@
 
 #include "sdk/outside/AdMediation.h"
 #include "sdk/outside/AppAnalytics.h"
+#include "sdk/outside/AppStore.h"
 #include "sdk/outside/Attribution.h"
 #include "sdk/outside/CrashReporter.h"
 #include "sdk/outside/DesignAnalytics.h"
@@ -25,6 +26,7 @@ struct OutsideServices {
     std::unique_ptr<SocialNetwork> socialNetwork;
     std::unique_ptr<GameAnalytics> gameAnalytics;
     std::unique_ptr<PlatformAccount> google, facebook; // the player's accounts
+    std::unique_ptr<AppStore> store; // null where nothing can be bought
 
     // What this machine has in their place: adverts of our own, and a file for all reports.
     static OutsideServices Local();

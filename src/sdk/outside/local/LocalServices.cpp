@@ -6,6 +6,7 @@
 #include "sdk/outside/OutsideServices.h"
 #include "sdk/outside/local/LocalAds.h"
 #include "sdk/outside/local/LocalPlatformAccount.h"
+#include "sdk/outside/local/LocalStore.h"
 #include "sdk/outside/local/ReportFile.h"
 #include "sdk/outside/local/ServerSettings.h"
 
@@ -20,7 +21,10 @@ public:
     }
 
 protected:
-    void Write(const char* report, const Json& fields = Json::object()) const { file->Write(service, report, fields); }
+    void Write(const char* report, const Json& fields = Json::object()) const
+    {
+        file->Write(service, report, fields);
+    }
 
 private:
     std::shared_ptr<ReportFile> file;
@@ -171,6 +175,16 @@ private:
 };
 }
 
+// A game that is given away must not hand out goods for nothing.
+static std::unique_ptr<AppStore> MakeStore()
+{
+#ifdef HAS_TEST_STORE
+    return std::make_unique<LocalStore>();
+#else
+    return nullptr;
+#endif
+}
+
 OutsideServices OutsideServices::Local()
 {
     const auto file = std::make_shared<ReportFile>(Application::DataFolder() + "/reports.jsonl");
@@ -184,5 +198,6 @@ OutsideServices OutsideServices::Local()
         .socialNetwork = std::make_unique<LocalSocialNetwork>(file, "social"),
         .gameAnalytics = std::make_unique<LocalGameAnalytics>(file, "game"),
         .google = std::make_unique<LocalPlatformAccount>("google"),
-        .facebook = std::make_unique<LocalPlatformAccount>("facebook") };
+        .facebook = std::make_unique<LocalPlatformAccount>("facebook"),
+        .store = MakeStore() };
 }

@@ -1,0 +1,102 @@
+#include "shop/ShopManager.h"
+#include "common_ui/UIMessageBox.h"
+#include "economy/GameRewardManager.h"
+#include "engine/text/Text.h"
+#include "framework/AppExtensions.h"
+#include "sdk/QuillvanePlugin.h"
+#include "sdk/outside/OutsideServices.h"
+#include "sdk/outside/local/LocalStore.h"
+#include "shell/GameTest.h"
+#include "shell/LocalUser.h"
+
+namespace {
+using Answer = LocalStore::Answer;
+
+class ShopManagerTest : public GameTest {
+protected:
+    ~ShopManagerTest() override { OutsideServices::Make = OutsideServices::Local; }
+
+    void Begin()
+    {
+        Start();
+        EnterHome();
+        Play(2); // the store opens, too
+    }
+    void BuyPackage()
+    {
+        const auto& package = ShopSettingData::Instance->noviceGiftItem;
+        ShopManager::BuyItem(package, "NoviceGift", [this] {
+            ++shown;
+            GameRewardManager::Instance()->Finished();
+        });
+    }
+    void Tap(const char* button)
+    {
+        ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UIStoreSheet"); }));
+        Scene::Find(button)->Get<Button>()->Click();
+        Play(3);
+    }
+    static std::string BoxTitle()
+    {
+        const Node& box = *UIMessageBox::Get().Transform();
+        return IsShown("UIMessageBox") ? box.FindDeep("TextTitle")->Get<Text>()->Value() : "";
+    }
+    static int Diamonds() { return LocalUser::Current().diamond; }
+
+    int shown = 0;
+};
+}
+
+TEST_F(ShopManagerTest, WhoPaysGetsTheGoodsAndWhoDoesNotIsToldWhy)
+{
+    Begin();
+    const int before = Diamonds();
+    BuyPackage();
+    Tap("StoreCancelBtn");
+    EXPECT_EQ(BoxTitle(), "Maybe later");
+    LocalStore::SetAnswer(Answer::Declines);
+    BuyPackage();
+    Tap("StoreBuyBtn");
+    EXPECT_EQ(BoxTitle(), "That did not work");
+    EXPECT_EQ(Diamonds(), before);
+    EXPECT_EQ(shown, 0);
+
+    LocalStore::SetAnswer(Answer::Twice);
+    BuyPackage();
+    Tap("StoreBuyBtn");
+    EXPECT_FALSE(IsShown("UIWaitting"));
+    EXPECT_EQ(Diamonds(), before + 150);
+    EXPECT_EQ(shown, 1);
+    EXPECT_TRUE(ShopSettingData::Instance->noviceGiftItem.LimitCheck());
+    EXPECT_TRUE(LocalStore::Ledger().back().isConfirmed);
+}
+
+TEST_F(ShopManagerTest, APurchaseThatComesWithTheNextStartIsShownAndCounted)
+{
+    Begin();
+    const int before = Diamonds();
+    LocalStore::SetAnswer(Answer::AfterRestart);
+    BuyPackage();
+    Tap("StoreBuyBtn");
+    EXPECT_TRUE(IsShown("UIWaitting"));
+    Stop();
+    Begin();
+    EXPECT_TRUE(PlayUntil(5, [] { return IsShown("UINewItem"); }));
+    EXPECT_EQ(Diamonds(), before + 150);
+    EXPECT_EQ(shown, 0);
+    EXPECT_TRUE(ShopSettingData::Instance->noviceGiftItem.LimitCheck());
+}
+
+TEST_F(ShopManagerTest, WithoutAStoreNothingIsForSale)
+{
+    OutsideServices::Make = [] {
+        OutsideServices services = OutsideServices::Local();
+        services.store = nullptr;
+        return services;
+    };
+    Begin();
+    BuyPackage();
+    Play(1);
+    EXPECT_EQ(BoxTitle(), "No store here");
+    EXPECT_FALSE(IsShown("UIWaitting"));
+}
