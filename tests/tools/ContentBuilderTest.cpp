@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <fmt/format.h>
 #include <gtest/gtest.h>
+#include <regex>
 
 namespace fs = std::filesystem;
 
@@ -332,4 +333,43 @@ TEST_F(ContentBuilderTest, MistakesAreToldWithFileAndLine)
         before.empty() ? (void)fs::remove(project / "content" / file) : Write(file, before);
     }
     EXPECT_EQ(Build(), "");
+}
+
+TEST_F(ContentBuilderTest, NothingIsSoldForNothingOrTwice)
+{
+    const std::string first
+        = R"({ "code": 1, "purchaseId": "a", "name": "A", "priceStr": "$0.99", "price": 0.99 })";
+    const std::string starter = R"({ "duration": 9, "discountPercent": 0.5, "purchaseId": 1,
+"rewards": { "mergeRewards": [{ "type": 1, "count": 5 }] } })";
+    const struct {
+        std::string products, starter;
+        const char *place, *reason;
+    } cases[] {
+        { R"({ "code": 2, "purchaseId": "b", "name": "B", "priceStr": "$0.00", "price": 0 })", starter,
+            "PurchaseSetting.json:2:", "\"price\" must be above 0" },
+        { R"({ "code": 1, "purchaseId": "b", "name": "B", "priceStr": "$2.00", "price": 2 })", starter,
+            "PurchaseSetting.json:2:", "has this code" },
+        { R"({ "code": 2, "purchaseId": "b", "name": "B", "priceStr": "$1.00", "price": 2 })", starter,
+            "PurchaseSetting.json:2:", "says something else" },
+        { R"({ "code": 1001, "purchaseId": "b", "name": "B", "priceStr": "$2.00", "price": 2 })", starter,
+            "PurchaseSetting.json:2:", "not cheaper" },
+        { "", std::regex_replace(starter, std::regex("purchaseId\": 1"), "purchaseId\": 7"),
+            "StartGiftSettingData.json:1:", "no product 7" },
+        { "", std::regex_replace(starter, std::regex("type\": 1"), "type\": 5"),
+            "StartGiftSettingData.json:2:", "diamonds (1), energy (2) and items (4)" },
+        { "", std::regex_replace(starter, std::regex(R"([{] "type.*[}]\])"), "]"),
+            "StartGiftSettingData.json:2:", "nothing is sold" },
+    };
+    const auto build = [&](const std::string& second, const std::string& gift) {
+        Write("resources/PurchaseSetting.json",
+            "{ \"GooglePlay\": [" + first + (second.empty() ? "" : ",\n" + second) + "] }");
+        Write("bundles/datas/gamedatas/texts/settings/StartGiftSettingData.json", gift);
+        return Build();
+    };
+    for (const auto& [product, gift, place, reason] : cases) {
+        const std::string said = build(product, gift);
+        EXPECT_NE(said.find(place), std::string::npos) << reason << "\n" << said;
+        EXPECT_NE(said.find(reason), std::string::npos) << said;
+    }
+    EXPECT_EQ(build("", starter), "");
 }

@@ -4,6 +4,7 @@
 #include "Parallel.h"
 #include "PictureVersion.h"
 #include "PlayTables.h"
+#include "Prices.h"
 #include "Release.h"
 #include "SoundVersion.h"
 
@@ -100,6 +101,7 @@ void Build(const Options& options)
     workshop.words = Words(project / "content/bundles", workshop.items, workshop.rooms);
     if (!options.missing.empty())
         return fmt::print("{}", workshop.words.ListMissing(options.missing));
+    CheckPrices(project / "content");
     DrawRooms(workshop);
 
     std::vector<BundleFolder> bundles = FindBundles(project / "content/bundles", workshop);
