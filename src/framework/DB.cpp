@@ -207,11 +207,6 @@ bool DB::IsWriteLocked()
     return isWriteLocked;
 }
 
-bool DB::IsWriteLocked()
-{
-    return isWriteLocked;
-}
-
 void DB::DeleteAll()
 {
     store.clear();

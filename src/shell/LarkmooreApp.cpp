@@ -1,6 +1,7 @@
 #include "shell/LarkmooreApp.h"
 
 #include "cloud/CloudLoginManager.h"
+#include "cloud/SocialLoginManager.h"
 #include "cloud/client/CloudInitializing.h"
 #include "common_ui/FtueManager.h"
 #include "common_ui/LarkmoorAudioController.h"
@@ -143,6 +144,10 @@ void LarkmooreApp::StartSdk(AppLoader& loader)
     QuillvanePlugin::purchase.OnGive = ShopManager::Give;
     QuillvanePlugin::purchase.OnSupplement = ShopManager::OnSupplement;
     QuillvanePlugin::purchase.m_supplementCondition = CanSupplement;
+    QuillvanePlugin::purchase.HasCloudCopy = [] {
+        const auto* accounts = SocialLoginManager::Instance();
+        return accounts && accounts->HasLogined();
+    };
     QuillvanePlugin::Ip.GetUserIpInformation();
 }
 

@@ -60,7 +60,8 @@ public:
 
     // --- The account's copy of the save ---
     std::function<bool()> HasCloudCopy; // the player has an account that keeps one
-    void OnSavedInCloud(const std::string& save); // that is now there
+    static std::string TransactionsInSave();
+    void OnSavedInCloud(const std::string& transactions); // a save with these is there now
 
 private:
     using Entry = PurchaseJournal::Entry;

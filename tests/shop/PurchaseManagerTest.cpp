@@ -370,11 +370,11 @@ TEST_F(PurchaseManagerTest, WhicheverSaveIsLoadedGetsWhatItLacks)
     Play(5);
     EXPECT_EQ(Purse(), Diamonds);
 
-    manager->OnSavedInCloud(older);
+    manager->OnSavedInCloud("T7");
     DB::Save();
     Play(5);
     EXPECT_TRUE(Preferences::Has("StoreIAP_PurchasingItem"));
-    manager->OnSavedInCloud(DB::LoadRawBytes());
+    manager->OnSavedInCloud(PurchaseManager::TransactionsInSave());
     Play(5);
     EXPECT_FALSE(Preferences::Has("StoreIAP_PurchasingItem"));
 

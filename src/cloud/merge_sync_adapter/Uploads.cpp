@@ -7,6 +7,7 @@
 #include "framework/App.h"
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
+#include "sdk/QuillvanePlugin.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 
@@ -36,8 +37,9 @@ void MergeSyncAdapter::Upload()
         return;
     isUploading = true;
     forceUpload = false;
-    const auto onSuccess = [this] {
+    const auto onSuccess = [this, purchases = PurchaseManager::TransactionsInSave()] {
         isUploading = false;
+        QuillvanePlugin::purchase.OnSavedInCloud(purchases);
         GameDebug::Log(Tag, "上传数据成功");
     };
     transport->SyncDataToCloud(CloudLoginManager::Instance()->Account(), DB::LoadRawBytes(), onSuccess,

@@ -19,9 +19,14 @@ bool IsAmong(const std::string& transactions, const std::string& id)
 }
 }
 
+std::string PurchaseManager::TransactionsInSave()
+{
+    return DB::GetString(TransactionsKey);
+}
+
 bool PurchaseManager::SaveHas(const std::string& transactionId)
 {
-    return IsAmong(DB::GetString(TransactionsKey), transactionId);
+    return IsAmong(TransactionsInSave(), transactionId);
 }
 
 void PurchaseManager::Settle()
@@ -87,7 +92,7 @@ bool PurchaseManager::Give(Entry& entry)
         Log::ErrorOnce("Nobody knows what was bought with " + order.purchaseId + ". The store keeps it open");
         return false;
     }
-    const std::string given = DB::GetString(TransactionsKey);
+    const std::string given = TransactionsInSave();
     DB::SetString(TransactionsKey, given.empty() ? order.transactionID : given + "," + order.transactionID);
     mustSave = !LocalUser::Current().SaveUserData();
 
@@ -103,12 +108,11 @@ bool PurchaseManager::Give(Entry& entry)
     return true;
 }
 
-void PurchaseManager::OnSavedInCloud(const std::string& save)
+void PurchaseManager::OnSavedInCloud(const std::string& transactions)
 {
-    if (journal.Entries().empty())
-        return;
-    const auto transactions = DB::ReadFromRaw<std::string>(save, TransactionsKey, {});
     for (Entry& entry : journal.Entries())
-        entry.isInCloud |= entry.order.IsPaid() && IsAmong(transactions, entry.order.transactionID);
-    journal.OnChange();
+        if (entry.order.IsPaid() && IsAmong(transactions, entry.order.transactionID)) {
+            entry.isInCloud = true;
+            journal.OnChange();
+        }
 }
