@@ -102,6 +102,8 @@ private:
     void ChargeRewards(const TaskItemPtr& order);
     void ChargeCar(const TaskItemPtr& order);
     void StartPiggyFlow(); // diamonds for the stars earned
+    void InitPiggyBoard();
+    void ReturnPiggyBank(); // into the row
     void AddRewardToArea(); // the gift button
 
     std::vector<Card> taskItems; // the one nearest to completion comes last

@@ -20,8 +20,6 @@
 #include "shop/PiggyBankManager.h"
 #include "shop/StartGiftManager.h"
 #include "shop/UIDiscountTip.h"
-#include "shop/UIPiggyBank.h"
-#include "shop/UIPiggyBankBuy.h"
 #include "shop/UIStarterGift.h"
 #include "shop/WeeklyGiftManager.h"
 #include "ui/StateUI.h"
@@ -188,14 +186,6 @@ Action Planned(const char* window)
 {
     return [window] { SkipPlannedWindow(window); };
 }
-
-void PopPiggyBank()
-{
-    if (PiggyBankManager::Instance()->IsMaxLevel())
-        CurrentUI().Pop<UIPiggyBank>();
-    else
-        CurrentUI().Pop<UIPiggyBankBuy>();
-}
 }
 
 void MapPopManager::AddPopInMapState()
@@ -215,7 +205,8 @@ void MapPopManager::AddPopInMapState()
         "PopWeeklyGift", [] { return WeeklyGiftManager::Instance()->NeedPopWindow(); },
         [] { WeeklyGiftManager::Instance()->PopWindow(false); });
     add(
-        "PopPiggyBank", [] { return PiggyBankManager::Instance()->NeedPopTipWindow(); }, PopPiggyBank);
+        "PopPiggyBank", [] { return PiggyBankManager::Instance()->NeedPopTipWindow(); },
+        [] { PiggyBankManager::Instance()->PopWindow(false); });
     add(
         "PopUIDiscountTip", [] { return GlobalVars::isDiscountUser && !GlobalVars::popedDiscount; },
         [] { CurrentUI().Pop<UIDiscountTip>(); })

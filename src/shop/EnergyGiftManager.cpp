@@ -1,19 +1,67 @@
 #include "shop/EnergyGiftManager.h"
 
-void EnergyGiftManager::OnUpdate() { }
-void EnergyGiftManager::PredayLogic() { }
-int EnergyGiftManager::BuyCount()
-{
-    return 0;
-}
-bool EnergyGiftManager::CanBuy()
-{
-    return false;
-}
-std::string EnergyGiftManager::GetTimeStr()
-{
-    return {};
+#include "economy/GameRewardManager.h"
+#include "framework/DB.h"
+#include "home/HudManager.h"
+#include "shell/GlobalVars.h"
+#include "shell/LocalUser.h"
+#include "shop/EnergyGiftSettingData.h"
+#include "shop/OfferDay.h"
+#include "shop/PurchasePlace.h"
+#include "shop/ShopManager.h"
+#include "ui/UIWindow.h"
+
+namespace {
+constexpr const char* CountKey = "EnergyGiftCount";
 }
 
-void EnergyGiftManager::Buy() { }
-void EnergyGiftManager::OnSold() { }
+void EnergyGiftManager::OnUpdate()
+{
+    if (BeginsNewDay("EnergyGiftDay"))
+        DB::SetInt(CountKey, 0);
+}
+
+void EnergyGiftManager::PredayLogic()
+{
+    OnUpdate();
+}
+
+int EnergyGiftManager::BuyCount()
+{
+    return DB::GetInt(CountKey);
+}
+
+bool EnergyGiftManager::CanBuy()
+{
+    const EnergyGiftSettingData& gift = *EnergyGiftSettingData::Instance;
+    return LocalUser::Current().mergeLevel >= gift.openLevel && BuyCount() < gift.perdayLimit;
+}
+
+std::string EnergyGiftManager::GetTimeStr()
+{
+    return TimeUntilTomorrow();
+}
+
+std::vector<MergeReward> EnergyGiftManager::Goods()
+{
+    using enum MergeReward::RewardType;
+    const EnergyGiftSettingData& gift = *EnergyGiftSettingData::Instance;
+    return { { .type = Diamond, .count = gift.diamondCount }, { .type = Heart, .count = gift.energyCount } };
+}
+
+// Its window comes back as long as there is another one today.
+void EnergyGiftManager::Buy()
+{
+    if (!CanBuy())
+        return;
+    GlobalVars::PurchaseSource = WithPlace("EnergyGift");
+    ShopManager::Buy({ EnergyGiftSettingData::Instance->purchaseId, Goods(), "EnergyGift" }, [] {
+        GameRewardManager::Instance()->Show(CanBuy() ? WindowMode::PopSub : WindowMode::Pop);
+        HudManager::RefreshData();
+    });
+}
+
+void EnergyGiftManager::OnSold()
+{
+    DB::SetInt(CountKey, BuyCount() + 1);
+}

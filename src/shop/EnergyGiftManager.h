@@ -1,5 +1,7 @@
 #pragma once
 
+#include "board/MergeReward.h"
+
 #include <string>
 
 // The energy gift: diamonds and energy for money, a few times a day.
@@ -13,6 +15,7 @@ public:
     static bool CanBuy();
     static std::string GetTimeStr(); // until midnight
 
+    static std::vector<MergeReward> Goods();
     static void Buy();
     static void OnSold(); // for ShopManager, before the save: counts it
 };

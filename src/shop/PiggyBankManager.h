@@ -1,8 +1,20 @@
 #pragma once
 
+#include "engine/core/Clock.h"
+#include "engine/core/Json.h"
 #include "framework/SingleInstance.h"
+#include "shop/PiggyBankSettingData.h"
 
+#include <optional>
 #include <string>
+
+// The piggy bank as it is saved.
+struct PiggyBankUserData {
+    int currentLevel = 0;
+    Ticks endTick = 0; // of its period; local
+    int currentDiamond = 0;
+    JSON_FIELDS(PiggyBankUserData, currentLevel, endTick, currentDiamond)
+};
 
 // The piggy bank fills with diamonds while the player earns stars. He may buy what is in it, and gets a
 // larger one. A bank whose time is over is offered once more when it is more than half full; otherwise it is
@@ -13,8 +25,11 @@ public:
 
     static bool IsOpenAble();
     bool IsActive() const { return IsOpenAble(); }
+    static bool HasWindows(); // its content may still be on its way
     void CheckData(); // once a second: ends a period that is over
     void ReloadOnSyncToClient(); // the save was replaced
+    void ResetData(); // a new one
+    void OnDev(int diamonds); // developers: puts them in
 
     // --- What it holds; 0 before it has opened ---
     int CurrentLevel() const; // from 0
@@ -27,8 +42,10 @@ public:
     int CurPurchaseId() const; // code of the store product
     float CurDiscount() const;
     std::string GetTimeString() const; // that is left
-    bool WaittingResetData() const; // its time is over, and this is the last chance
-    bool DiamondChanged() const; // since its window was last shown
+    bool WaittingResetData() const { return isLastChance; } // its time is over, and this is the last chance
+    std::string PigSprite() const; // as full as it is
+    static std::string PigSprite(int level, bool isFull);
+    bool DiamondChanged() const { return diamondChanged; } // since its window was last shown
 
     void OnGetStar(int stars);
 
@@ -38,11 +55,15 @@ public:
     // next level. `diamonds` were sold; what came in since then stays.
     int DiamondsOf(int purchaseCode) const;
     void OnSold(int diamonds);
-    int LastBuyCount() const; // diamonds of the last purchase
-    bool IsBuyingMaxLevel() const; // which was made at the top level
+    int LastBuyCount() const { return lastBuyCount; } // diamonds of the last purchase
+    bool IsBuyingMaxLevel() const { return isBuyingMaxLevel; } // which was made at the top level
 
     void LevelDown(); // the player lets the last chance go
     void RefreshView(); // shows a change everywhere, and closes its window
+
+    bool IsWorthOffering() const; // at least half full
+    // Its offer: at the top level the main window sells it, below that the one that shows the next level.
+    void PopWindow(bool asSubWindow) const;
 
     // --- Its windows show themselves once a day ---
     void OnPopTipWindow(); // the offer is about to show
@@ -51,4 +72,24 @@ public:
     bool NeedPopFullWindow() const;
     static void ResetPopFull(); // the player lacks diamonds: the news may come again
     static void PerDayLogic();
+
+private:
+    using Level = PiggyBankSettingData::PiggyBankLevel;
+
+    static int TopLevel();
+    const Level& CurrentConfig() const;
+    void LoadData();
+    void SaveData() const;
+    void Empty(int newLevel, int diamonds = 0); // for a whole new period
+    void PutIn(int diamonds);
+    void OfferLastChance();
+    void ShowPurchase();
+    static void RefreshButtons();
+    bool IsFull() const;
+
+    std::optional<PiggyBankUserData> userData; // none before it opens
+    bool diamondChanged = false;
+    bool isLastChance = false;
+    int lastBuyCount = 0;
+    bool isBuyingMaxLevel = false;
 };

@@ -1,6 +1,52 @@
 #include "shop/ShopPopManager.h"
 
-bool ShopPopManager::PopWindow(bool, bool)
+#include "shop/EnergyGiftManager.h"
+#include "shop/PiggyBankManager.h"
+#include "shop/ShopSettingData.h"
+#include "shop/StartGiftManager.h"
+#include "shop/UIEnergyGift.h"
+#include "shop/UINoviceGift.h"
+#include "shop/UIShop.h"
+#include "shop/UIStarterGift.h"
+#include "shop/WeeklyGiftManager.h"
+#include "ui/StateUI.h"
+
+namespace {
+struct Offer {
+    bool (*applies)();
+    void (*pop)(bool asSubWindow);
+};
+
+template <class Window> void Pop(bool asSubWindow)
 {
+    asSubWindow ? CurrentUI().PopSub<Window>() : CurrentUI().Pop<Window>();
+}
+
+const PiggyBankManager& PiggyBank()
+{
+    return *PiggyBankManager::Instance();
+}
+
+// The first ones are offered first.
+constexpr Offer Offers[] {
+    { StartGiftManager::CanBuy, Pop<UIStarterGift> },
+    { [] { return !ShopSettingData::Instance->noviceGiftItem.LimitCheck(); }, Pop<UINoviceGift> },
+    { EnergyGiftManager::CanBuy, [](bool) { Pop<UIEnergyGift>(false); } },
+    { [] { return WeeklyGiftManager::Instance()->CanBuy(); },
+        [](bool asSubWindow) { WeeklyGiftManager::Instance()->PopWindow(asSubWindow); } },
+    { [] { return PiggyBank().IsWorthOffering(); },
+        [](bool asSubWindow) { PiggyBank().PopWindow(asSubWindow); } },
+};
+}
+
+bool ShopPopManager::PopWindow(bool asSubWindow, bool skipShop)
+{
+    for (const Offer& offer : Offers)
+        if (offer.applies()) {
+            offer.pop(asSubWindow);
+            return true;
+        }
+    if (!skipShop)
+        Pop<UIShop>(asSubWindow);
     return false;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/UIPopUp.h"
+#include "shop/UIWeeklyGift.h"
 
-// The weekday gift with a bit of everything.
-class UIMixGift final : public UIPopUp { };
+// The weekday gift that has a bit of everything.
+class UIMixGift final : public UIWeeklyGift { };

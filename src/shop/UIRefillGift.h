@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/UIPopUp.h"
+#include "shop/UIWeeklyGift.h"
 
 // The weekday gift that refills producers.
-class UIRefillGift final : public UIPopUp { };
+class UIRefillGift final : public UIWeeklyGift { };

@@ -1,6 +1,9 @@
 #pragma once
 
-#include "ui/UIPopUp.h"
+#include "shop/UIWeeklyGift.h"
 
-// The weekday gift of scissors.
-class UIScissorGift final : public UIPopUp { };
+// The weekday gift of scissors. It explains what they do.
+class UIScissorGift final : public UIWeeklyGift {
+    void OnCreate() override;
+    void OnPreShow() override;
+};

@@ -17,6 +17,7 @@ public:
 
     const WeeklyGiftItem* CurrentGift() const; // today's; null on a day without one
     bool BoughtToday() const;
+    bool CanBuy() const; // and its window can be shown
     std::string GetTimeStr() const; // until the next one
 
     void BuyItem();

@@ -1,6 +1,7 @@
 // The cards of the orders: which there are, and how they stand in their row.
 
 #include "board/MergeTaskManager.h"
+#include "board_view/merge_task/UIPiggyBankItem.h"
 #include "board_view/merge_task/UISubTaskBoard.h"
 #include "board_view/merge_task/UISubTaskCar.h"
 #include "board_view/merge_task/UITaskItem.h"
@@ -124,6 +125,8 @@ void UIMergeTask::PlaceInRow()
             carBoard->Transform()->SetAsLastSibling();
         for (std::size_t i = taskItems.size(); i-- > 0;)
             taskItems[i]->Transform()->SetSiblingIndex(place++);
+        if (piggyBankBoard)
+            piggyBankBoard->Transform()->SetAsLastSibling();
     });
 }
 

@@ -1,7 +1,70 @@
 // The piggy bank in the row, and what it gets for an order.
 
 #include "board_view/merge_task/UIPiggyBankItem.h"
+#include "engine/widgets/Layout.h"
+#include "framework/App.h"
+#include "framework/State.h"
+#include "shop/PiggyBankManager.h"
+#include "shop/UIPiggyBankFull.h"
+#include "ui/StateUI.h"
 
-void UIMergeTask::RefreshPiggyBankBoard() { }
+namespace {
+bool IsOpen()
+{
+    return PiggyBankManager::IsOpenAble() && PiggyBankManager::HasWindows();
+}
 
-void UIMergeTask::StartPiggyFlow() { }
+void GoOn()
+{
+    App::Instance()->GlobalFlowManager().GoToNextFlow();
+}
+
+// The news that it is full comes in between.
+void TellWhenFull()
+{
+    if (!PiggyBankManager::Instance()->NeedPopFullWindow())
+        return GoOn();
+    CurrentUI().Get<UIPiggyBankFull>().SetNextWindowHideOver(GoOn);
+    CurrentUI().Pop<UIPiggyBankFull>();
+}
+}
+
+void UIMergeTask::InitPiggyBoard()
+{
+    if (piggyBankBoard || !IsOpen())
+        return;
+    Node* slot = App::Instance()->CurentState()->Pool().CreatePrefab("PiggyBankTaskItem");
+    slot->SetParentKeepingLocal(&contentLayout->GetNode());
+    slot->SetLocalScale(1);
+    piggyBankBoard = std::make_unique<UIPiggyBankItem>(*this, slot);
+}
+
+void UIMergeTask::RefreshPiggyBankBoard()
+{
+    InitPiggyBoard();
+    if (!piggyBankBoard)
+        return;
+    piggyBankBoard->Transform()->SetActive(IsOpen());
+    if (!IsOpen())
+        return;
+    piggyBankBoard->Refresh();
+    piggyBankBoard->Transform()->SetAsLastSibling();
+    waittingForceRebuild = true;
+}
+
+void UIMergeTask::StartPiggyFlow()
+{
+    if (!piggyBankBoard || !IsOpen())
+        return;
+    App::Instance()->GlobalFlowManager().Charge("FlyDiamond").Then([this, window = shared_from_this()] {
+        Node* stage = Find<Node>("AnimationPart");
+        piggyBankBoard->PlayEffect(
+            stage, [this, window] { ReturnPiggyBank(); }, TellWhenFull);
+    });
+}
+
+void UIMergeTask::ReturnPiggyBank()
+{
+    piggyBankBoard->Transform()->SetParentKeepingLocal(&contentLayout->GetNode());
+    RefreshPiggyBankBoard();
+}

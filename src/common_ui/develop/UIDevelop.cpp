@@ -20,6 +20,7 @@
 #include "sdk/DebugSwitch.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
+#include "shop/PiggyBankManager.h"
 #include "ui/StateUI.h"
 
 #include <algorithm>
@@ -139,6 +140,11 @@ void UIDevelop::BindBoard()
             LocalUser::Current().FinishMainChapter() ? MergeTask::TaskType::Infinite : MergeTask::TaskType::Main);
     });
     AddClosingEvent("ButtonClearItem", [] { MergeLogic::Instance()->GetRewardItems().clear(); });
+    AddNumberEvent("ButtonAddPiggy", "InputAddPiggy", [](int diamonds) {
+        PiggyBankManager::Instance()->OnDev(diamonds);
+        Close();
+    });
+    AddClosingEvent("ButtonResetPiggy", [] { PiggyBankManager::Instance()->ResetData(); });
     AddClickEvent("ButtonPassMainTask", [] { LocalUser::Current().SetFinishMainChapter(true); });
     AddClickEvent("ButtonOpenTestBubble", [this] {
         DebugSwitch::Instance->OpenBubbleTest = !DebugSwitch::Instance->OpenBubbleTest;

@@ -69,10 +69,8 @@ void RefreshBattlePass(const Node& button)
 void RefreshPiggyBank(const Node& button)
 {
     const auto* bank = PiggyBankManager::Instance();
-    const float progress = bank->CurProgress();
-    AppExtensions::SetSprite(button.FindDeep("PiggyIcon")->Get<Image>(),
-        fmt::format("a_pig_pig_{}{}", progress == 1 ? "full_" : "", bank->CurrentLevel()));
-    SetProgress(button, "PiggyProgress", progress);
+    AppExtensions::SetSprite(button.FindDeep("PiggyIcon")->Get<Image>(), bank->PigSprite());
+    SetProgress(button, "PiggyProgress", bank->CurProgress());
 }
 
 // There is nobody to ask before the event has run for the first time.
@@ -115,7 +113,8 @@ const std::vector<EventButtons::Kind>& EventButtons::Kinds()
         { "BattlePassBtn", Trace::BP, [] { return BattlePassManager::Instance()->IsActive(); },
             [] { OpenPlannedWindow("UIBattlePass"); }, "BPTime",
             [] { return BattlePassManager::Instance()->GetDeltaTime(true); }, RefreshBattlePass },
-        { "PiggyBankBtn", Trace::Piggy, [] { return PiggyBankManager::Instance()->IsActive(); },
+        { "PiggyBankBtn", Trace::Piggy,
+            [] { return PiggyBankManager::IsOpenAble() && PiggyBankManager::HasWindows(); },
             [] { CurrentUI().Pop<UIPiggyBank>(); }, "PiggyTime",
             [] { return PiggyBankManager::Instance()->GetTimeString(); }, RefreshPiggyBank },
         { "SpContainerBtn", Trace::SPContainer, IsSpContainerOpen,
@@ -137,11 +136,7 @@ const std::vector<EventButtons::Kind>& EventButtons::Kinds()
             [] { CurrentUI().Pop<UIStarterGift>(); }, "TimeText", StartGiftManager::GetTimeStr },
         { "EnergyGiftBtn", Trace::EnergyGift, EnergyGiftManager::CanBuy,
             [] { CurrentUI().Pop<UIEnergyGift>(); }, "TimeText", EnergyGiftManager::GetTimeStr },
-        { "WeeklyGiftBtn", Trace::Weekly,
-            [] {
-                const auto* gifts = WeeklyGiftManager::Instance();
-                return gifts->IsActive() && !gifts->BoughtToday();
-            },
+        { "WeeklyGiftBtn", Trace::Weekly, [] { return WeeklyGiftManager::Instance()->CanBuy(); },
             [] { WeeklyGiftManager::Instance()->PopWindow(false); }, "WeeklyGiftTime",
             [] { return WeeklyGiftManager::Instance()->GetTimeStr(); } },
         { "MergeRaceBtn", Trace::Race,

@@ -1,0 +1,20 @@
+#include "shop/UIStarterGift.h"
+
+#include "shop/StartGiftManager.h"
+
+void UIStarterGift::OnCreate()
+{
+    board = std::make_unique<UIShopView::StarterGiftBoard>(
+        Transform(), [this](Button* button, Action action) { AddClickEvent(button, std::move(action)); });
+}
+
+void UIStarterGift::OnPreShow()
+{
+    StartGiftManager::OnPopTipWindow();
+    board->Refresh();
+}
+
+void UIStarterGift::OnUpdate()
+{
+    board->Update();
+}
