@@ -111,6 +111,13 @@ void UILoading::OnShowOver()
     SafeCall::Call(onLoadingShown);
 }
 
+// Nothing is left to skip.
+void UILoading::OnPreHide()
+{
+    if (std::exchange(asksToSkip, false))
+        CurrentUI().Hide<UIMessageBox>();
+}
+
 void UILoading::OnHideOver()
 {
     showTime = duration = 0;
@@ -202,12 +209,13 @@ void UILoading::AskForHelp()
 
 void UILoading::AskToSkip()
 {
+    asksToSkip = true;
     const auto text = LocalizationManager::GetLocalizationStr;
     CurrentUI()
         .Get<UIMessageBox>()
         .SetTitle(text("UI_Btn_SkipDownload"))
         .SetTips(text("SkipDownload_Tip"))
-        .SetLeftButton(nullptr, text("UIBuild_Back"))
+        .SetLeftButton([this, self = shared_from_this()] { asksToSkip = false; }, text("UIBuild_Back"))
         .SetRightButton(SkipDownload, text("UI_Btn_Confirm"))
         .ShowMessage();
 }

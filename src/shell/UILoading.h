@@ -23,6 +23,7 @@ private:
     void OnCreate() override;
     void OnPreShow() override;
     void OnShowOver() override;
+    void OnPreHide() override;
     void OnHideOver() override;
     void OnUpdate() override;
     void OnDestroy() override;
@@ -42,6 +43,7 @@ private:
     bool needHide = false;
     bool showsProgress = false;
     float totalProgress = 0;
+    bool asksToSkip = false; // a message box does
     Action onLoadingShown;
     std::function<bool()> autoHideCondition;
 };
