@@ -160,6 +160,7 @@ void LarkmooreApp::StartProject()
     CloudInitializing::Init(&Instance()->GetAppLoader(), project.GetServerAppId(), "us");
     if (const std::string& server = Application::Server(); !server.empty()) {
         project.serviceUrl = server;
+        project.bundleCdnServers = { { .bundleUrls = { { QVProject::Continent::EU, server } } } };
         CloudInitializing::SetUrl(server);
     }
 }

@@ -18,6 +18,7 @@ class RoomDownloadTest : public GameTest {
 protected:
     void SetUp() override
     {
+        server = contentServer.Url();
         Start();
         EnterHome();
         auto& rooms = *UserRoomManager::Instance();
@@ -26,16 +27,11 @@ protected:
         for (auto& bundle : const_cast<BundleStructure&>(BundleStructure::Instance()).Bunldes)
             if (bundle.name.starts_with("room/room2"))
                 bundle.local = false;
-        SetServer(true);
-        server.set_mount_point(BundleData::Get().ReleaseFolder().substr(server.Url().size()),
+        contentServer.set_mount_point(BundleData::Get().ReleaseFolder().substr(server.size()),
             Application::ContentFolder() + "/bundles");
-        server.Get("/ping", [](const httplib::Request&, httplib::Response&) {});
+        contentServer.Get("/ping", [](const httplib::Request&, httplib::Response&) {});
     }
-    void SetServer(bool works) const
-    {
-        BundleData::Get().serverType = GameBundleManager::RemoteServerType::Release;
-        BundleData::Get().serverUrl = server.Url(works ? "" : "/nowhere");
-    }
+    void SetServer(bool works) const { BundleData::Get().serverUrl = contentServer.Url(works ? "" : "/nowhere"); }
     static bool IsSeen(const char* name)
     {
         const Node* node = CurrentUI().Get<UINextRoom>().Transform()->FindDeep(name);
@@ -47,7 +43,7 @@ protected:
     }
     static bool HasAll() { return GameBundleManager::ExistInLocal("room/room2_initial"); }
 
-    TestServer server;
+    TestServer contentServer;
 };
 
 TEST_F(RoomDownloadTest, TheNextRoomOpensOnceItsArtIsThere)
