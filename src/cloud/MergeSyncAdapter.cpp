@@ -60,11 +60,15 @@ void MergeSyncAdapter::Update()
     CheckPopSyncWindow();
 }
 
+bool MergeSyncAdapter::IsSignedIn() const
+{
+    return transport->IsActive() && SocialLoginManager::Instance()->HasLogined();
+}
+
 // Without a network, nothing is tried that could fail.
 bool MergeSyncAdapter::CanSync() const
 {
-    return transport->IsActive() && SocialLoginManager::Instance()->HasLogined()
-        && Device::Network() != Reachability::None;
+    return IsSignedIn() && Device::Network() != Reachability::None;
 }
 
 void MergeSyncAdapter::DeleteCloudData(const std::string& account)

@@ -38,7 +38,8 @@ private:
 
     void OnPurchase(const PurchaseManager::PurchaseOrder& order);
     void OnLoginStateChange(CloudLoginState state);
-    bool CanSync() const;
+    bool IsSignedIn() const;
+    bool CanSync() const; // is a question to the phone: not for every frame
 
     // --- Looking at the cloud's copy (merge_sync_adapter/Checks.cpp) ---
     void CheckSyncToClient();

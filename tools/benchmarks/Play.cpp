@@ -5,11 +5,19 @@
 #include "Process.h"
 #include "Sight.h"
 
+#include "cloud/CloudLoginManager.h"
+#include "cloud/MergeSyncAdapter.h"
+#include "cloud/SocialLoginManager.h"
+#include "cloud/client/CloudInitializing.h"
+#include "engine/files/Preferences.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
+#include "framework/DB.h"
+#include "local_services/cloud/CloudServer.h"
 #include "shell/DialogManager.h"
 #include "shell/LocalUser.h"
 #include "shell/StartGame.h"
+#include "support/TestServer.h"
 #include "ui/AgileManager.h"
 
 #include <benchmark/benchmark.h>
@@ -72,6 +80,12 @@ public:
             }
         }
     }
+    void WaitUntil(const std::function<bool()>& condition)
+    {
+        for (const double end = Now() + Patience; !condition(); Frame())
+            if (Now() > end)
+                throw std::runtime_error("it takes too long");
+    }
     void Tap(const char* name)
     {
         const Vec2 place = Sight::FindTouchable(name);
@@ -119,6 +133,35 @@ static double SecondsToAnimateHundred(Engine& game)
     for (Node* object : objects)
         object->Destroy();
     return seconds / Rounds / Frames;
+}
+
+// The longest frame while a save of 1 MB goes to the cloud, and while it is fetched and looked at.
+static std::pair<double, double> SendAndFetchSave(Player& player)
+{
+    CloudServer cloud { ":memory:" };
+    TestServer server;
+    cloud.Serve(server);
+    CloudInitializing::SetUrl(server.Url());
+    for (int i = 0; i < 1000; ++i)
+        DB::SetString("Filling" + std::to_string(i), std::string(1000, 'x'));
+    Preferences::SetString("LocalPlayer_google", "Anna");
+    SocialLoginManager::Instance()->Login({}, {}, SocialPlatform::Google);
+    player.Wait(3);
+
+    bool hasEnded = false;
+    player.StartCounting();
+    MergeSyncAdapter::Instance()->ForceUploadToCloud();
+    player.Wait(2);
+    const double sending = player.LongestFrame();
+    player.StartCounting();
+    MergeSyncAdapter::Instance()->SetNeedSyncToClient(true, [&](bool) { hasEnded = true; });
+    player.WaitUntil([&] { return hasEnded; });
+    const double fetching = player.LongestFrame();
+
+    std::size_t size = 0;
+    CloudLoginManager::Instance()->DownLoadSave([&](const std::string& save) { size = save.size(); }, {});
+    player.WaitUntil([&] { return size > 1'000'000; });
+    return { sending, fetching };
 }
 
 void PlayAndMeasure(const std::string& file)
@@ -170,6 +213,10 @@ void PlayAndMeasure(const std::string& file)
         player.Tap("ButtonShop");
         player.Wait(1);
         results << "opening_the_shop_of_opening_the_board " << player.LongestFrame() / board << "\n";
+
+        const auto [sending, fetching] = SendAndFetchSave(player);
+        results << "sending_1_MB_of_opening_the_board " << sending / board << "\n";
+        results << "fetching_1_MB_of_opening_the_board " << fetching / board << "\n";
     }
     std::filesystem::remove_all(data);
 }

@@ -16,18 +16,17 @@
 namespace {
 bool IsNamed(const Node& node, std::string_view name)
 {
-    if (node.Name() == name)
-        return true;
+    if (name.find('/') == name.npos)
+        return node.Name() == name;
     const std::string path = "/" + node.Path();
-    return name.find('/') != name.npos
-        && path.ends_with(name.starts_with('/') ? std::string(name) : "/" + std::string(name));
+    return path.ends_with(name.starts_with('/') ? std::string(name) : "/" + std::string(name));
 }
 
-std::vector<const Node*> FindAll(std::string_view name)
+std::vector<const Node*> FindAll(std::string_view name, bool withHidden = true)
 {
     std::vector<const Node*> found;
     for (const auto& root : Scene::Roots())
-        root->VisitTree(true, [&](const Node& node) {
+        root->VisitTree(withHidden, [&](const Node& node) {
             if (IsNamed(node, name))
                 found.push_back(&node);
             return true;
@@ -217,9 +216,8 @@ std::optional<Request> FindRequest()
              std::pair { "TextButtonBegin", Request::Kind::Tap },
              std::pair { "TextButtonContinue", Request::Kind::Tap },
              std::pair { "TextContinue", Request::Kind::Tap } })
-        for (const Node* node : FindAll(name))
-            if (const auto place
-                = node->IsActiveInHierarchy() ? OnScreen(*node, PlaceOf(*node).Center()) : std::nullopt)
+        for (const Node* node : FindAll(name, false))
+            if (const auto place = OnScreen(*node, PlaceOf(*node).Center()))
                 return Request { kind, *place };
     for (const Node* windows : FindAll("PopUp"))
         if (const auto place = GreenButtonIn(*windows))

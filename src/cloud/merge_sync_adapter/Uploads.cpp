@@ -20,10 +20,11 @@ constexpr int MostFailures = 3; // in one run
 void MergeSyncAdapter::CheckUploadToCloud()
 {
     if (!isChecked || needCheck || isUploading || needUpdateApp || failedUploads >= MostFailures
-        || !CanSync())
+        || !IsSignedIn())
         return;
     secondsSinceUpload += forceUpload ? UploadInterval : Clock::DeltaTime();
-    if (secondsSinceUpload < UploadInterval || FtueManager::IsRunning()) // a lesson can't be saved
+    if (secondsSinceUpload < UploadInterval || FtueManager::IsRunning() // a lesson can't be saved
+        || !CanSync())
         return;
     secondsSinceUpload = 0;
     Upload();

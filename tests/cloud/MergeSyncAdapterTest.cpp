@@ -1,0 +1,172 @@
+#include "cloud/MergeSyncAdapter.h"
+#include "cloud/CloudLoginManager.h"
+#include "cloud/SocialLoginManager.h"
+#include "cloud/client/CloudBucket.h"
+#include "cloud/sync/SaveProgress.h"
+#include "engine/core/Random.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "local_services/cloud/CloudServer.h"
+#include "shell/GameTest.h"
+#include "shell/LocalUser.h"
+#include "soak/HeadlessGame.h"
+#include "soak/TirelessPlayer.h"
+#include "support/TestServer.h"
+
+#include <regex>
+
+namespace {
+// Anna, who has two phones.
+class MergeSyncAdapterTest : public GameTest {
+protected:
+    MergeSyncAdapterTest()
+    {
+        cloud.Serve(web);
+        server = web.Url();
+    }
+
+    void TakePhone(const std::string& name)
+    {
+        Stop();
+        for (const char* part : { "save", "save.old", "data" }) {
+            const std::filesystem::path used = folder / part;
+            if (std::filesystem::exists(used))
+                std::filesystem::rename(used, folder / (phone + "." + part));
+            if (const std::string other = folder / (name + "." + part); std::filesystem::exists(other))
+                std::filesystem::rename(other, used);
+        }
+        phone = name;
+    }
+    void GoHome()
+    {
+        Start();
+        EnterHome();
+    }
+    void SignIn()
+    {
+        Preferences::SetString("LocalPlayer_google", "Anna"); // her phone knows her
+        SocialLoginManager::Instance()->Login({}, {}, SocialPlatform::Google);
+        ASSERT_TRUE(PlayUntil(LongEnough,
+            [] { return SocialLoginManager::Instance()->CurrentLoginState() == SocialLoginState::Success; }));
+    }
+    static void Reach(int level)
+    {
+        LocalUser::Current().mergeLevel = level;
+        DB::SetInt("MergeLevel", level);
+        LocalUser::Current().SaveUserData();
+    }
+
+    std::optional<CloudObject> CloudCopy()
+    {
+        std::optional<std::vector<CloudObject>> copies;
+        CloudBucket("UserBigSave").Query({}, [&](const auto& found, const auto&) { copies = found; });
+        PlayUntil(LongEnough, [&] { return copies.has_value(); });
+        return copies && !copies->empty() ? std::optional(copies->front()) : std::nullopt;
+    }
+    int CloudLevel()
+    {
+        const auto copy = CloudCopy();
+        return copy ? SaveProgress::Of(copy->Get<std::string>("SavedData")).level : 0;
+    }
+    bool IsAsked()
+    {
+        return PlayUntil(LongEnough, [] { return IsShown("UIMessageBox"); });
+    }
+    void Agree()
+    {
+        ASSERT_TRUE(IsAsked());
+        Scene::Find("ButtonCenter")->Get<Button>()->Click();
+        ASSERT_TRUE(PlayUntil(LongEnough, DB::IsWriteLocked));
+    }
+    void SendSave()
+    {
+        MergeSyncAdapter::Instance()->ForceUploadToCloud();
+        Play(2);
+    }
+
+    CloudServer cloud { ":memory:" };
+    TestServer web;
+    std::string phone = "first";
+};
+}
+
+TEST_F(MergeSyncAdapterTest, TheFurtherSaveIsOfferedUntilItIsTaken)
+{
+    GoHome();
+    Reach(12);
+    SignIn();
+    SendSave();
+    ASSERT_EQ(CloudLevel(), 12);
+
+    TakePhone("second");
+    GoHome();
+    Reach(3);
+    SignIn();
+    ASSERT_TRUE(IsAsked());
+    SendSave();
+    EXPECT_EQ(CloudLevel(), 12) << "Nothing is sent before she has answered";
+    Kill();
+    GoHome();
+    Agree();
+    Kill(); // before the home has loaded anew
+
+    GoHome();
+    EXPECT_EQ(LocalUser::Current().mergeLevel, 12);
+    const std::string replaced = folder / "data/replaced_saves/";
+    ASSERT_EQ(Files::List(replaced).size(), 1);
+    EXPECT_EQ(SaveProgress::Of(*Files::Read(replaced + Files::List(replaced)[0])).level, 3);
+}
+
+TEST_F(MergeSyncAdapterTest, TheSaveOfANewerGameIsNotReplaced)
+{
+    GoHome();
+    Reach(12);
+    SignIn();
+    SendSave();
+    CloudObject copy = *CloudCopy();
+    DB::SetInt("AppVer", 1'000'000);
+    DB::SetInt("MergeLevel", 9);
+    copy.Set("SavedData", DB::LoadRawBytes());
+    copy.Save();
+    ASSERT_TRUE(PlayUntil(LongEnough, [this] { return CloudLevel() == 9; }));
+    Stop();
+    GoHome();
+    Reach(12);
+    Play(3);
+    SendSave();
+    EXPECT_EQ(CloudLevel(), 9);
+}
+
+// Whatever a manager has kept of the old save would get into the new one.
+TEST_F(MergeSyncAdapterTest, WhatIsTakenInIsLikeAFreshStart)
+{
+    const auto image = [] {
+        LocalUser::Current().SaveUserData();
+        Json values = Json::parse(DB::LoadRawBytes())["values"];
+        // Launches, and the shelf that each phone fills by its own clock.
+        for (const char* own : { "TodayLoginCount", "VersionFirstLoadStartState50000", "FsUserDataKey" })
+            values.erase(own);
+        return std::regex_replace(values.dump(1), std::regex("\\b6[0-9]{17}\\b"), "a time");
+    };
+    const std::string played = folder / "played";
+    std::filesystem::create_directory(played);
+    {
+        Random::Seed(1);
+        HeadlessGame game(DefaultOptions().contentFolder, played);
+        TirelessPlayer player(game, 20);
+        while (LocalUser::Current().mergeLevel < 8 && player.Play()) { }
+        game.SaveAndRestart();
+    }
+    std::filesystem::copy_file(played + "/save.json", folder / "save");
+    GoHome();
+    SignIn();
+    SendSave();
+    const std::string fresh = image();
+
+    TakePhone("second");
+    GoHome();
+    SignIn();
+    Agree();
+    ASSERT_TRUE(PlayUntil(LongEnough, [] { return !DB::IsWriteLocked() && HudManager::IsShowOver(); }));
+    EXPECT_EQ(image(), fresh);
+}

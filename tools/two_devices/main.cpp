@@ -1,0 +1,192 @@
+#include "PhoneOfAnna.h"
+
+#include "local_services/cloud/CloudServer.h"
+#include "support/TestServer.h"
+
+#include <atomic>
+#include <chrono>
+#include <cstdlib>
+#include <filesystem>
+#include <fmt/format.h>
+#include <map>
+#include <random>
+
+namespace {
+constexpr const char* Help = R"(two_devices [--seed N] [--count N] [--turns N]
+Anna has two phones and one account. She plays by chance on one or both, for a while or a moment, is cut off from
+the server or loses its answers, and the games are killed at any time. Whatever happens, no save may fall behind
+what it was, neither on a phone nor in the cloud, and in the end all three have the one that is furthest on.
+Answers 1 with the seed when that is not so.
+)";
+
+// The cloud, which has bad moments.
+class Server {
+public:
+    explicit Server(const std::string& databaseFile)
+        : cloud(databaseFile)
+        , database(databaseFile)
+    {
+        cloud.Serve(web);
+        web.set_pre_routing_handler([this](const auto&, httplib::Response& response) {
+            if (!IsBadMoment())
+                return httplib::Server::HandlerResponse::Unhandled;
+            response.status = 503;
+            return httplib::Server::HandlerResponse::Handled;
+        });
+        web.set_post_routing_handler([this](const auto&, httplib::Response& response) {
+            if (!IsBadMoment())
+                return;
+            response.status = 500; // it has done what it was asked, but nobody hears of it
+            response.body.clear();
+        });
+    }
+
+    std::string Url() const { return web.Url(); }
+    Progress Saved()
+    {
+        const auto found = database.Run("SELECT fields FROM objects WHERE bucket = 'UserBigSave'");
+        return found.empty() ? Progress {} : Progress::Of(Json::parse(found[0][0]).value("SavedData", ""));
+    }
+
+    std::atomic<int> troublePercent = 0;
+
+private:
+    bool IsBadMoment() { return static_cast<int>(std::random_device()() % 100) < troublePercent; }
+
+    CloudServer cloud;
+    Database database;
+    TestServer web;
+};
+
+class Story {
+public:
+    Story(const std::string& folder, unsigned seed)
+        : chance(seed)
+        , server(folder + "/cloud.sqlite")
+        , phones { PhoneOfAnna(folder + "/a"), PhoneOfAnna(folder + "/b") }
+    {
+    }
+
+    // Throws what goes wrong.
+    void Play(int turns)
+    {
+        for (PhoneOfAnna& phone : phones) {
+            phone.Play(server.Url(), Enter + SignIn);
+            phone.WaitForEnd();
+        }
+        while (turns-- > 0) {
+            PlayTurn();
+            CheckProgress();
+        }
+        Meet();
+    }
+
+private:
+    static inline const std::string Enter
+        = "follow BtnLogin\nwait 1\ntap BtnLogin\nfollow ButtonStart\nwait 1\n",
+        SignIn
+        = "tap Btn5\nwait 1\ntap ButtonSaveProgress\nwait 1\ntap ButtonGoogle\nwait 1\ntap Anna\nwait 2\n"
+          "tap ButtonContinue\nwait 1\nfollow 5\n",
+        Enough = "follow 5\nwait 301\n"; // a save is sent every five minutes
+
+    int Below(int end) { return static_cast<int>(chance() % static_cast<unsigned>(end)); }
+
+    std::string Something()
+    {
+        switch (Below(5)) {
+        case 0:
+            return "tap ButtonStart\nwait 1\nfollow 5\ntap ButtonBack\n";
+        case 1:
+            return "pause\nresume\n";
+        case 2:
+            return Enough;
+        default:
+            return fmt::format("key tab\nwait 1\ntap InputAddExp\nkey backspace\nkey backspace\ntype {}\n"
+                               "tap ButtonAddExp\nwait 1\nkey tab\nfollow 3\n",
+                10 + Below(90));
+        }
+    }
+
+    void PlayTurn()
+    {
+        server.troublePercent = Below(3) == 0 ? 20 : 0;
+        const int first = Below(2), count = 1 + (Below(3) == 0);
+        for (int i = 0; i < count; ++i) {
+            std::string commands = Enter;
+            for (int left = Below(5); left > 0; --left)
+                commands += Something();
+            const bool isCutOff = Below(5) == 0;
+            phones[(first + i) % 2].Play(isCutOff ? "http://127.0.0.1:1" : server.Url(), commands);
+        }
+        for (int i = 0; i < count; ++i) {
+            PhoneOfAnna& phone = phones[(first + i) % 2];
+            if (Below(2) == 0)
+                phone.WaitForEnd();
+            else {
+                std::this_thread::sleep_for(std::chrono::milliseconds(Below(4000)));
+                phone.Kill();
+            }
+        }
+    }
+
+    void CheckProgress()
+    {
+        const std::pair<const char*, Progress> places[] { { "one phone", phones[0].Saved() },
+            { "the other phone", phones[1].Saved() }, { "the cloud", server.Saved() } };
+        for (const auto& [place, now] : places) {
+            diary += fmt::format("{}: level {}, {}; ", place, now.level, now.exp);
+            if (now < best[place])
+                throw std::runtime_error(fmt::format("{} went back\n{}", place, diary));
+            best[place] = now;
+        }
+        diary += "\n";
+    }
+
+    // With time and a good network, both phones have the same home.
+    void Meet()
+    {
+        server.troublePercent = 0;
+        const Progress furthest = std::max({ phones[0].Saved(), phones[1].Saved(), server.Saved() });
+        for (const int i : { 0, 1, 0 }) {
+            phones[i].Play(server.Url(), Enter + Enough + "pause\n");
+            phones[i].WaitForEnd();
+        }
+        CheckProgress();
+        for (const Progress& now : { phones[0].Saved(), phones[1].Saved(), server.Saved() })
+            if (now != furthest)
+                throw std::runtime_error("in the end not all have what was furthest on\n" + diary);
+    }
+
+    std::mt19937 chance;
+    Server server;
+    PhoneOfAnna phones[2];
+    std::map<std::string_view, Progress> best;
+    std::string diary; // levels and experience after each turn
+};
+}
+
+int main(int argc, char** argv)
+{
+    std::map<std::string_view, int> options { { "--seed", 1 }, { "--count", 1 }, { "--turns", 12 } };
+    for (int i = 1; i < argc; i += 2) {
+        if (!options.contains(argv[i]) || i + 1 == argc) {
+            fmt::print(stderr, "{}", Help);
+            return 2;
+        }
+        options[argv[i]] = std::atoi(argv[i + 1]);
+    }
+    for (int seed = options["--seed"], left = options["--count"]; left > 0; ++seed, --left) {
+        const std::string folder
+            = std::filesystem::temp_directory_path() / fmt::format("two_devices-{}-{}", getpid(), seed);
+        std::filesystem::create_directories(folder);
+        try {
+            Story(folder, static_cast<unsigned>(seed)).Play(options["--turns"]);
+        } catch (const std::runtime_error& fault) {
+            fmt::print("Seed {}: {}\nThe saves and logs are in {}\n", seed, fault.what(), folder);
+            return 1;
+        }
+        fmt::print("Seed {}: all is well\n", seed);
+        std::fflush(stdout);
+        std::filesystem::remove_all(folder);
+    }
+}
