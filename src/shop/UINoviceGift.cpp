@@ -6,7 +6,8 @@
 
 void UINoviceGift::OnCreate()
 {
-    AddClickEvent("BuyBtn", [] { UIShopView::NoviceBoard::Buy("NoviceGiftInHud"); });
+    // The present takes the window's place: there is only one.
+    AddClickEvent("BuyBtn", [] { UIShopView::NoviceBoard::Buy("NoviceGiftInHud", WindowMode::Pop); });
 }
 
 void UINoviceGift::OnPreShow()

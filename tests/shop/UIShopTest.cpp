@@ -1,5 +1,6 @@
 #include "shop/UIShop.h"
 
+#include "board_panels/UIGetMoreHeart.h"
 #include "economy/DailyRewardManager.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/ScrollView.h"
@@ -127,6 +128,24 @@ TEST_F(UIShopTest, TheListKeepsItsPlaceUntilItIsOpenedAgain)
     Play(1);
     EXPECT_NEAR(place(), top, 1);
     EXPECT_EQ(SeenPackages(), 2);
+}
+
+TEST_F(UIShopTest, AGiftThatWasBoughtIsShownAndGoneFromAllShelves)
+{
+    OpenShop();
+    Click("NoviceGift", "BuyBtn");
+    ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UIStoreSheet"); }));
+    Scene::Find("StoreBuyBtn")->Get<Button>()->Click();
+    ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UINewItem"); }));
+    EXPECT_GT(LocalUser::Current().diamond, 1000);
+    CurrentUI().ClosePop();
+    Play(1);
+    EXPECT_TRUE(IsShown("UIShop"));
+    EXPECT_FALSE(Part("Content", "NoviceGift")->IsActive());
+
+    auto& noEnergy = CurrentUI().Pop<UIGetMoreHeart>();
+    EXPECT_FALSE(noEnergy.Transform()->FindDeep("NoviceGift")->IsActive());
+    EXPECT_TRUE(noEnergy.Transform()->FindDeep("PackageItem")->IsActive());
 }
 
 TEST_F(UIShopTest, WhatIsSoldOutOrOverIsNotThere)

@@ -33,8 +33,8 @@ void UIShopView::NoviceBoard::Refresh()
     ShowPrice(*board, Gift().purchaseCode);
 }
 
-void UIShopView::NoviceBoard::Buy(std::string source)
+void UIShopView::NoviceBoard::Buy(std::string source, WindowMode mode)
 {
     GlobalVars::PurchaseSource = std::move(source);
-    ShopManager::BuyItem(Gift(), "NoviceGift", PackageItem::ShowBought);
+    ShopManager::BuyItem(Gift(), "NoviceGift", [mode] { PackageItem::ShowBought(mode); });
 }

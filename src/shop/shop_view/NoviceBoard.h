@@ -1,6 +1,7 @@
 #pragma once
 
 #include "shop/UIShopView.h"
+#include "ui/UIWindow.h"
 
 // The gift for new players.
 class UIShopView::NoviceBoard {
@@ -11,7 +12,7 @@ public:
     void Refresh(); // its price may have changed
 
     // From this occasion. What was bought is shown, and the shop looks again at what it has.
-    static void Buy(std::string source);
+    static void Buy(std::string source, WindowMode mode = WindowMode::PopSub);
 
 private:
     Ref<Node> board;

@@ -10,7 +10,6 @@
 #include "shell/MessageName.h"
 #include "shop/ShopManager.h"
 #include "shop/shop_view/Goods.h"
-#include "ui/UIWindow.h"
 
 #include <fmt/format.h>
 
@@ -64,8 +63,8 @@ void UIShopView::PackageItem::Buy() const
     });
 }
 
-void UIShopView::PackageItem::ShowBought()
+void UIShopView::PackageItem::ShowBought(WindowMode mode)
 {
-    GameRewardManager::Instance()->NeedPlayFlyEffect(false).Show(WindowMode::PopSub);
+    GameRewardManager::Instance()->NeedPlayFlyEffect(false).Show(mode);
     MessageCenter::SendMessage(MessageName::ON_SHOP_REFRESH);
 }

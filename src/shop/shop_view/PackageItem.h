@@ -2,6 +2,7 @@
 
 #include "shop/ShopSettingData.h"
 #include "shop/UIShopView.h"
+#include "ui/UIWindow.h"
 
 // A package: several things for money.
 class UIShopView::PackageItem {
@@ -18,7 +19,7 @@ public:
     Node* Row() const { return row; }
 
     // After a purchase of several things: shows them, and the shop looks again at what it has.
-    static void ShowBought();
+    static void ShowBought(WindowMode mode = WindowMode::PopSub);
 
 private:
     void ShowTitle();
