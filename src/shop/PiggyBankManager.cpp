@@ -303,8 +303,7 @@ void PiggyBankManager::RefreshButtons()
 void PiggyBankManager::RefreshView()
 {
     RefreshButtons();
-    const UIWindow* pop = CurrentUI().CurrentPop();
-    if (dynamic_cast<const UIPiggyBank*>(pop) || dynamic_cast<const UIPiggyBankBuy*>(pop))
+    if (dynamic_cast<PiggyBankOffer*>(CurrentUI().CurrentPop()))
         CurrentUI().ClosePop();
 }
 
@@ -313,12 +312,16 @@ bool PiggyBankManager::IsWorthOffering() const
     return IsOpenAble() && HasWindows() && CurProgress() >= Half;
 }
 
+UIWindow& PiggyBankManager::OfferWindow() const
+{
+    if (IsMaxLevel())
+        return CurrentUI().Get<UIPiggyBank>();
+    return CurrentUI().Get<UIPiggyBankBuy>();
+}
+
 void PiggyBankManager::PopWindow(bool asSubWindow) const
 {
-    StateUI& windows = CurrentUI();
-    UIWindow& window
-        = IsMaxLevel() ? static_cast<UIWindow&>(windows.Get<UIPiggyBank>()) : windows.Get<UIPiggyBankBuy>();
-    asSubWindow ? windows.PopSub(window) : windows.Pop(window);
+    asSubWindow ? CurrentUI().PopSub(OfferWindow()) : CurrentUI().Pop(OfferWindow());
 }
 
 bool PiggyBankManager::IsFull() const

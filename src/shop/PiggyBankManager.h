@@ -8,6 +8,8 @@
 #include <optional>
 #include <string>
 
+class UIWindow;
+
 // The piggy bank as it is saved.
 struct PiggyBankUserData {
     int currentLevel = 0;
@@ -64,6 +66,7 @@ public:
     bool IsWorthOffering() const; // at least half full
     // Its offer: at the top level the main window sells it, below that the one that shows the next level.
     void PopWindow(bool asSubWindow) const;
+    UIWindow& OfferWindow() const;
 
     // --- Its windows show themselves once a day ---
     void OnPopTipWindow(); // the offer is about to show

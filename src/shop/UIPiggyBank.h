@@ -1,6 +1,13 @@
 #pragma once
 
-#include "ui/UIPopUp.h"
+#include "shop/PiggyBankOffer.h"
 
 // Shows how full the piggy bank is, and sells it at its top level.
-class UIPiggyBank final : public UIPopUp { };
+class UIPiggyBank final : public PiggyBankOffer {
+    void OnCreate() override;
+    void OnPreShow() override;
+
+    void ShowContents() const;
+    void ShowButtons() const;
+    void ShowNewDiamonds() const;
+};
