@@ -280,14 +280,15 @@ int PiggyBankManager::DiamondsOf(int purchaseCode) const
     return level != levels.end() ? level->maxLimit : 0;
 }
 
-// A bank that holds less than was sold has been emptied since the player paid.
-void PiggyBankManager::OnSold(int diamonds)
+// When another bank, or one that holds less, has taken the place of the one that was sold, it stays.
+void PiggyBankManager::OnSold(int purchaseCode, int diamonds)
 {
+    const bool isThere = purchaseCode == CurPurchaseId() && diamonds <= CurDiamond();
     lastBuyCount = diamonds;
-    if (diamonds > CurDiamond())
+    isBuyingMaxLevel = !isThere || IsMaxLevel();
+    if (!isThere)
         return;
     DB::SetInt(PopTipKey, 0);
-    isBuyingMaxLevel = IsMaxLevel();
     Empty(std::min(CurrentLevel() + 1, TopLevel()), CurDiamond() - diamonds);
 }
 

@@ -56,9 +56,9 @@ public:
     // For ShopManager: the diamonds of a purchase of which only the product is known, and before the save the
     // next level. `diamonds` were sold; what came in since then stays.
     int DiamondsOf(int purchaseCode) const;
-    void OnSold(int diamonds);
+    void OnSold(int purchaseCode, int diamonds);
     int LastBuyCount() const { return lastBuyCount; } // diamonds of the last purchase
-    bool IsBuyingMaxLevel() const { return isBuyingMaxLevel; } // which was made at the top level
+    bool IsBuyingMaxLevel() const { return isBuyingMaxLevel; } // which brought no larger one
 
     void LevelDown(); // the player lets the last chance go
     void RefreshView(); // shows a change everywhere, and closes its window

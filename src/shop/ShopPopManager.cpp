@@ -41,6 +41,8 @@ constexpr Offer Offers[] {
 
 bool ShopPopManager::PopWindow(bool asSubWindow, bool skipShop)
 {
+    if (!UIWindowManager::Instance()) // the board's rules run alone
+        return false;
     for (const Offer& offer : Offers)
         if (offer.applies()) {
             offer.pop(asSubWindow);

@@ -24,6 +24,7 @@ void UIPiggyBankUpgrade::OnPreShow()
     clickCount = 0;
     oldLevel = std::max(bank.CurrentLevel() - !bank.IsBuyingMaxLevel(), 0);
     ShowPig(oldLevel);
+    AppExtensions::SetSprite(Find<Image>("DiamondImg"), fmt::format("a_pig_pig_broken_{}", oldLevel));
     Find<Text>("Text")->SetValue(std::to_string(bank.LastBuyCount()));
     Find<Node>("DiamondImg")->SetActive(false);
     Find<Node>("Effect_UIPig_Upgrade")->SetActive(false);

@@ -5,12 +5,15 @@
 #include "board_view/merge_task/UISubTaskCar.h"
 #include "economy/SubTaskManager.h"
 #include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/HitTest.h"
 #include "shell/GameTest.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
+#include "shop/PiggyBankManager.h"
+#include "shop/UIEnergyGift.h"
 #include "ui/StateUI.h"
 
 #include <algorithm>
@@ -396,4 +399,52 @@ TEST_F(UIMergeTaskTest, AnItemThatWasLookedAtLeavesTheItemBarWithTheNextTap)
     board->SetSelectPos(Position::UnAvailablePos, true); // an empty cell
     EXPECT_FALSE(bar->FindDeep("FrontImageBg")->IsActive());
 }
+}
+
+TEST_F(UIMergeTaskTest, TheNewsOfAFullPiggyBankHoldsUpNoOrder)
+{
+    LocalUser::Current().mergeLevel = PiggyBankSettingData::Instance->OpenLevel;
+    GameBundleManager::OpenPackedBundles();
+    auto& bank = *PiggyBankManager::Instance();
+    bank.CheckData(); // it opens
+    bank.OnDev(bank.CurMaxDiamond() - 1);
+    strip->RefreshPiggyBankBoard();
+    const Node* slot = strip->Transform()->FindDeep("PiggyBankTaskItem(Clone)");
+    ASSERT_TRUE(slot);
+    EXPECT_FALSE(CanServe(slot));
+
+    for (const bool isFirst : { true, false }) {
+        AddOrder(1, { Wheat });
+        Put({ Wheat });
+        Play(1);
+        ASSERT_TRUE(CanServe(Cards()[0]));
+        Serve(Cards()[0]);
+        Play(5);
+        EXPECT_EQ(IsShown("UIPiggyBankFull"), isFirst);
+        EXPECT_EQ(UIMergeTask::Processing(), isFirst);
+        EXPECT_TRUE(CanServe(slot));
+        for (int i = 0; i < 3; ++i) {
+            Input::PressKey(Key::Back);
+            Play(1);
+        }
+        EXPECT_FALSE(UIMergeTask::Processing());
+        EXPECT_TRUE(Cards().empty());
+    }
+}
+
+// Also when something else takes the place of the news.
+TEST_F(UIMergeTaskTest, ADisplacedPieceOfNewsLetsTheHandInGoOn)
+{
+    LocalUser::Current().mergeLevel = PiggyBankSettingData::Instance->OpenLevel;
+    GameBundleManager::OpenPackedBundles();
+    PiggyBankManager::Instance()->OnDev(10000);
+    strip->RefreshPiggyBankBoard();
+    AddOrder(1, { Wheat });
+    Put({ Wheat });
+    Play(1);
+    Serve(Cards()[0]);
+    ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UIPiggyBankFull"); }));
+    CurrentUI().Pop<UIEnergyGift>();
+    Play(2);
+    EXPECT_FALSE(UIMergeTask::Processing());
 }

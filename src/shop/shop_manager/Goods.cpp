@@ -67,7 +67,7 @@ Goods OfPiggyBank(int code)
     if (!bank || !std::ranges::count(levels, code, &PiggyBankSettingData::PiggyBankLevel::purchaseCode))
         return {};
     return { { Amount(Diamond, bank->DiamondsOf(code)) },
-        [bank](const PurchaseOrder& order) { bank->OnSold(DiamondsIn(order.gives)); } };
+        [bank, code](const PurchaseOrder& order) { bank->OnSold(code, DiamondsIn(order.gives)); } };
 }
 
 Goods OfGifts(int code)
@@ -75,10 +75,8 @@ Goods OfGifts(int code)
     const StartGiftSettingData& starter = *StartGiftSettingData::Instance;
     if (starter.purchaseId == code)
         return { starter.rewards.mergeRewards, [](const PurchaseOrder&) { StartGiftManager::OnSold(); } };
-    const EnergyGiftSettingData& energy = *EnergyGiftSettingData::Instance;
-    if (energy.purchaseId == code)
-        return { { Amount(Diamond, energy.diamondCount), Amount(Heart, energy.energyCount) },
-            [](const PurchaseOrder&) { EnergyGiftManager::OnSold(); } };
+    if (EnergyGiftSettingData::Instance->purchaseId == code)
+        return { EnergyGiftManager::Goods(), [](const PurchaseOrder&) { EnergyGiftManager::OnSold(); } };
     for (const auto& gift : WeeklyGiftSettingData::Instance->configs)
         if (gift.purchaseId == code)
             return { gift.rewards.mergeRewards,

@@ -1,0 +1,135 @@
+#include "shop/PiggyBankManager.h"
+#include "framework/GameDebug.h"
+#include "shell/GameTest.h"
+#include "shell/GlobalVars.h"
+#include "shell/LocalUser.h"
+#include "shop/UIPiggyBank.h"
+#include "ui/StateUI.h"
+
+namespace {
+using Tuple = std::tuple<int, int>; // level, diamonds
+
+// Three levels with 100, 200 and 400 diamonds, each for a day.
+class PiggyBankManagerTest : public GameTest {
+protected:
+    void SetUp() override
+    {
+        Start();
+        EnterHome();
+        GameBundleManager::OpenPackedBundles();
+        PiggyBankSettingData& settings = *PiggyBankSettingData::Instance;
+        settings.levelConfig = { { 15, 0.5f, 24, 100 }, { 16, 0.5f, 24, 200 }, { 17, 0.5f, 24, 400 } };
+        settings.starToDiamondTime = { 0.5f, 2 };
+        bank = PiggyBankManager::Instance();
+    }
+    void Be(int level, int diamonds)
+    {
+        DB::SetString("UserPiggyBankData",
+            fmt::format(R"({{"currentLevel":{},"endTick":{},"currentDiamond":{}}})", level,
+                GlobalVars::TimeNow() + TicksPerDay, diamonds));
+        bank->ReloadOnSyncToClient();
+    }
+    Tuple State() const { return { bank->CurrentLevel(), bank->CurDiamond() }; }
+
+    PiggyBankManager* bank = nullptr;
+};
+}
+
+TEST_F(PiggyBankManagerTest, FillsWithStarsUpToItsLimit)
+{
+    EXPECT_EQ(bank->CurDiamond(), 0);
+    bank->OnGetStar(7); // in the second in which it opens
+    EXPECT_EQ(State(), Tuple(0, 3));
+    bank->OnGetStar(1000);
+    EXPECT_EQ(State(), Tuple(0, 100));
+    EXPECT_EQ(bank->CurProgress(), 1);
+
+    Be(2, 0);
+    bank->OnGetStar(10); // the rates are too few
+    EXPECT_EQ(State(), Tuple(2, 20));
+    Be(7, 5000);
+    EXPECT_EQ(State(), Tuple(2, 400));
+    Be(-1, -5);
+    EXPECT_EQ(State(), Tuple(0, 0));
+    GameDebug::CloseLog(true);
+    DB::SetString("UserPiggyBankData", "{broken");
+    bank->ReloadOnSyncToClient();
+    EXPECT_EQ(State(), Tuple(0, 0));
+}
+
+TEST_F(PiggyBankManagerTest, ABankMoreThanHalfFullGetsALastChance)
+{
+    struct Case {
+        int level, diamonds;
+        bool lastChance;
+        Tuple after;
+    };
+    for (const auto& [level, diamonds, lastChance, after] : {
+             Case { 0, 50, false, { 0, 0 } },
+             Case { 1, 100, false, { 0, 0 } },
+             Case { 2, 200, false, { 2, 0 } },
+             Case { 1, 101, true, { 1, 101 } },
+         }) {
+        Be(level, diamonds);
+        bank->CheckData();
+        EXPECT_EQ(State(), Tuple(level, diamonds)) << "its time is not over";
+        Clock::Shift(TicksPerDay);
+        bank->CheckData();
+        EXPECT_EQ(bank->WaittingResetData(), lastChance);
+        EXPECT_EQ(State(), after);
+    }
+    bank->LevelDown();
+    EXPECT_EQ(State(), Tuple(0, 0));
+    EXPECT_FALSE(bank->WaittingResetData());
+
+    Clock::Shift(-30 * TicksPerDay);
+    bank->CheckData();
+    EXPECT_EQ(bank->GetTimeString(), "1 day");
+}
+
+TEST_F(PiggyBankManagerTest, TheLastChanceIsOnlyLetGoOnPurpose)
+{
+    LocalUser::Current().mergeLevel = PiggyBankSettingData::Instance->OpenLevel;
+    Be(2, 400);
+    Clock::Shift(TicksPerDay);
+    ASSERT_TRUE(PlayUntil(10, [] { return IsShown("UIPiggyBank"); }));
+    const auto answer = [this](const char* button) {
+        Scene::Find("CloseBtn")->Get<Button>()->Click();
+        ASSERT_TRUE(PlayUntil(3, [] { return IsShown("UISecondConfirmation"); }));
+        Scene::Find(button)->Get<Button>()->Click();
+        Play(1);
+    };
+    answer("CancelBtn");
+    EXPECT_TRUE(IsShown("UIPiggyBank"));
+    EXPECT_EQ(State(), Tuple(2, 400));
+    answer("SellBtn");
+    EXPECT_EQ(State(), Tuple(2, 0));
+    EXPECT_FALSE(CurrentUI().CurrentPop());
+}
+
+TEST_F(PiggyBankManagerTest, ASaleBringsTheNextLevelAndTakesNoMoreThanWasSold)
+{
+    struct Case {
+        int level, diamonds, code, sold;
+        Tuple after;
+    };
+    for (const auto& [level, diamonds, code, sold, after] : {
+             Case { 0, 80, 15, 80, { 1, 0 } },
+             Case { 0, 90, 15, 80, { 1, 10 } }, // stars came in while the store was busy
+             Case { 2, 400, 17, 400, { 2, 0 } },
+             Case { 0, 20, 15, 80, { 0, 20 } }, // it has been emptied meanwhile
+             Case { 1, 150, 17, 100, { 1, 150 } }, // or has become another
+         }) {
+        Be(level, diamonds);
+        bank->OnSold(code, sold);
+        EXPECT_EQ(State(), after);
+        EXPECT_EQ(bank->LastBuyCount(), sold);
+        EXPECT_EQ(bank->IsBuyingMaxLevel(), level == std::get<0>(after));
+    }
+    Be(1, 150);
+    EXPECT_EQ(bank->DiamondsOf(16), 150);
+    EXPECT_EQ(bank->DiamondsOf(1016), 150);
+    EXPECT_EQ(bank->DiamondsOf(17), 400);
+    Be(1, 0);
+    EXPECT_EQ(bank->DiamondsOf(16), 200);
+}
