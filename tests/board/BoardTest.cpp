@@ -3,6 +3,7 @@
 #include "economy/HeartConfig.h"
 #include "engine/files/Preferences.h"
 #include "home/RoomProjectSettingData.h"
+#include "shop/StartGiftSettingData.h"
 
 #include <map>
 
@@ -84,6 +85,7 @@ BoardTest::BoardTest()
     RoomProjectSettingData::Instance = std::make_shared<RoomProjectSettingData>();
     HeartConfig::Instance = std::make_shared<HeartConfig>();
     MergeBaseSettingData::Instance = std::make_shared<MergeBaseSettingData>();
+    StartGiftSettingData::Instance = std::make_shared<StartGiftSettingData>();
     MergeBaseSettingData::Instance->refillItemConfig = { 0, 0, 40 };
     MergeBaseSettingData::Instance->copyCamConfig = { 0, 0, 3 };
     MergeBaseSettingData::Instance->magicHatDuration = 600;

@@ -2,6 +2,7 @@
 #include "framework/LocalizationManager.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
+#include "shop/ShopSettingData.h"
 
 #include <set>
 
@@ -64,8 +65,11 @@ TEST_F(PlannedWindowTest, WhoHasTooFewDiamondsHearsOfIt)
     Start();
     EnterBoard();
     LocalUser::Current().diamond = 3;
+    const auto& offer = ShopSettingData::Instance->noviceGiftItem; // which would come first
+    DB::SetInt("BuyCount" + offer.localizationKey, offer.buyCount);
     MergeLogic::Instance()->OpenGiftNow(4);
     Play(0.5);
+    EXPECT_TRUE(IsShown("UIShop"));
     EXPECT_EQ(Tip(), LocalizationManager::GetLocalizationStr("UIShopView_NoDiamondTip"));
 }
 }

@@ -13,8 +13,10 @@
 void Monkey::DoSomething()
 {
     const int what = Below(100);
-    if (what < 30 || (UIWindowManager::Instance()->CurrentPop() && what < 85))
+    if (what < 30 || (TopWindow() && what < 75))
         TapButton();
+    else if (TopWindow() && what < 85) // some have hundreds of buttons, and only one that leaves
+        Input::PressKey(Key::Back);
     else if (what < 60)
         Merge();
     else if (what < 67)
@@ -30,10 +32,20 @@ void Monkey::DoSomething()
     play(0.05 * Below(12));
 }
 
+// The phone's own questions and messages lie over everything else.
+const UIWindow* Monkey::TopWindow()
+{
+    const UIWindowManager& windows = *UIWindowManager::Instance();
+    for (const char* name : { "UIStoreSheet", "UIPlatformSignIn", "UIMessageBox" })
+        if (const UIWindow* window = windows.TryGetWindow(name); window && window->Activite())
+            return window;
+    return windows.CurrentPop();
+}
+
 void Monkey::TapButton()
 {
     std::vector<Button*> buttons;
-    const UIWindow* pop = UIWindowManager::Instance()->CurrentPop();
+    const UIWindow* pop = TopWindow();
     if (pop)
         buttons = pop->Transform()->GetAllInChildren<Button>(false);
     else

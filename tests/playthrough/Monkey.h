@@ -7,6 +7,8 @@
 #include <optional>
 #include <random>
 
+class UIWindow;
+
 // Plays by chance, with fingers and keys alone: it presses buttons, drags items, also onto their like, and
 // now and then does something that makes no sense at all.
 class Monkey {
@@ -20,6 +22,7 @@ public:
     void DoSomething();
 
 private:
+    static const UIWindow* TopWindow();
     void TapButton();
     void Merge();
     void UseBag();

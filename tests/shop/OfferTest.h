@@ -10,7 +10,6 @@ protected:
     OfferTest()
     {
         Clock::UseVirtualTime(DateTime { .year = 2026, .month = 3, .day = 5, .hour = 12 }.ToTicks());
-        StartGiftSettingData::Instance = std::make_shared<StartGiftSettingData>();
         StartGiftSettingData::Instance->openLevel = 4;
         StartGiftSettingData::Instance->duration = 3 * 3600;
     }

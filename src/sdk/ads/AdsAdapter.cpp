@@ -110,7 +110,7 @@ void AdsAdapter::OnRefused(const AdLogicUnit& unit, ShowResult result)
 bool AdsAdapter::Show(const AdLogicUnit& unit, const Action& onComplete)
 {
     PluginDebug::Log(Tag, "Try Show ADS:{}", unit.logicPoint);
-    if (trackedPoints.erase(unit.logicPoint) == 0)
+    if (!trackedPoints.contains(unit.logicPoint))
         PluginDebug::LogError(Tag,
             "广告逻辑单元 {}在播放前缺少打点跟踪!请在合理的位置调用 "
             "<color=green>QuillvanePlugin.Ads.TrackLogicPoint</color>",
@@ -142,6 +142,7 @@ void AdsAdapter::ReportShow(const AdLogicUnit& unit)
 void AdsAdapter::Complete(
     const AdLogicUnit& unit, double revenue, const std::string& media, const Action& onComplete)
 {
+    trackedPoints.erase(unit.logicPoint); // after one that was broken off, the offer is still there
     if (unit.WatchCD() > 0)
         CountDownManager::Instance()->StartCountDown(
             unit.logicPoint, unit.WatchCD(), CountDownManager::CountDownType::Local);

@@ -80,6 +80,7 @@ void UIShopView::FlashSalesBoard::RefreshView()
     for (int slot = 0; slot < FlashSalesManager::SlotCount; ++slot)
         RefreshPlace(slot);
     board->FindDeep("RefreshAdsBtn")->SetActive(FlashSalesManager::CanWatchAds());
+    FlashSalesManager::TrackAds();
     FindComponent<Text>(board, "RefreshFlashSaleCost")
         ->SetValue(std::to_string(FlashSalesManager::GetRefreshCost()));
 }
@@ -146,10 +147,7 @@ void UIShopView::FlashSalesBoard::PayForRefresh()
 // The player may have left the shop when the advert is over.
 void UIShopView::FlashSalesBoard::WatchForRefresh()
 {
-    QuillvanePlugin::Ads.ShowAds("RefreshFlashSale", [] {
-        RefreshShelf();
-        FlashSalesManager::TrackAds();
-    });
+    QuillvanePlugin::Ads.ShowAds("RefreshFlashSale", RefreshShelf);
 }
 
 // Each view of the shelf listens.

@@ -29,7 +29,8 @@ void LocalPlatformAccount::SignOut()
 
 Routine LocalPlatformAccount::AskPlayer(Callback<const std::string&> onAnswer)
 {
-    GameBundleManager::LoadBundle(Bundle, true).Start();
+    if (!GameBundleManager::HasLoaded(Bundle))
+        GameBundleManager::LoadBundle(Bundle, true).Start();
     co_await WaitUntil { [] { return GameBundleManager::HasLoaded(Bundle); } };
     auto& window = UIWindowManager::Instance()->Get<UIPlatformSignIn>();
     window.SetListener(std::move(onAnswer));
