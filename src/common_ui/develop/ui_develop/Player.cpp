@@ -79,7 +79,10 @@ void UIDevelop::SetGroup(const ABTest& row)
     const auto& tests = row.tests->Options();
     if (tests.empty())
         return;
-    if (ABTestManager::SetABTestGroup(tests[row.tests->Value()], AppExtensions::ToInt(row.group->Value())))
+    const std::string& typed = row.group->Value();
+    const int number = AppExtensions::ToInt(typed);
+    const int group = std::to_string(number) == typed ? number : -1; // which no test has
+    if (ABTestManager::SetABTestGroup(tests[row.tests->Value()], group))
         Application::Quit();
     else
         UIGameTips::ShowTextTips("Error Set Group!", 2);
