@@ -44,6 +44,7 @@ public:
     static float TotalPurchase(); // dollars spent
     static float TotalPayByConfigPrice(); // the same at the prices of the settings
     static int PurchaseCount();
+    static void SetTotalPurchase(float dollars); // developers: as if bought at once
     static Ticks LastPurchaseTime(); // local; 0 for never
     static Ticks GetFirstPurchaseTime();
     // The first purchase came soon after the player did.

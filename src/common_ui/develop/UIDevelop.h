@@ -28,6 +28,7 @@ class UIDevelop final : public UIPopUp {
 
     // --- Who the player is, in ui_develop/Player.cpp ---
     void BindPlayer();
+    void BindPurchases();
     void BindUserTypes();
     void RefreshPlayer();
 

@@ -45,6 +45,12 @@ float PurchaseManager::TotalPayByConfigPrice()
 {
     return Preferences::GetFloat("TotalPayByConfigPrice");
 }
+void PurchaseManager::SetTotalPurchase(float dollars)
+{
+    Preferences::SetFloat("TotalPurchase", dollars);
+    Preferences::SetInt("PurchaseCount", dollars != 0);
+}
+
 int PurchaseManager::PurchaseCount()
 {
     return Preferences::GetInt("PurchaseCount");

@@ -14,6 +14,8 @@
 #include "sdk/ABTestManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/GlobalVars.h"
+#include "shop/PiggyBankManager.h"
+#include "shop/PurchaseManager.h"
 
 #include <fmt/format.h>
 
@@ -30,7 +32,21 @@ void UIDevelop::BindPlayer()
     });
     AddClickEvent("ButtonLoadUserData",
         [this] { MergeSyncAdapter::Instance()->SyncDataToClient(Find<InputField>("InputUserId")->Value()); });
+    BindPurchases();
+}
+
+void UIDevelop::BindPurchases()
+{
     AddClosingEvent("ButtonOpenDiscount", [] { GlobalVars::isDiscountUser = true; });
+    AddClickEvent("ButtonChangePurchase", [this] {
+        const std::string& dollars = Find<InputField>("InputPurchaseCount")->Value();
+        PurchaseManager::SetTotalPurchase(AppExtensions::ToSingle(dollars));
+    });
+    AddNumberEvent("ButtonAddPiggy", "InputAddPiggy", [](int diamonds) {
+        PiggyBankManager::Instance()->OnDev(diamonds);
+        Close();
+    });
+    AddClosingEvent("ButtonResetPiggy", [] { PiggyBankManager::Instance()->ResetData(); });
 }
 
 void UIDevelop::BindUserTypes()
@@ -50,6 +66,7 @@ void UIDevelop::BindUserTypes()
 void UIDevelop::RefreshPlayer()
 {
     Find<Toggle>("ToggleAds")->SetOnQuietly(QuillvanePlugin::Ads.RemovedPopAds());
+    Find<InputField>("InputPurchaseCount")->SetValue(fmt::format("{}", PurchaseManager::TotalPurchase()));
     Find<Toggle>("ToggleHighANR")->SetOnQuietly(DB::GetInt("TestHighANR") == 1);
     Find<Text>("Text", Find<Node>("ButtonSwitchABUser"))
         ->SetValue(App::ABUser() ? "切换为A用户" : "切换为B用户");
