@@ -155,6 +155,7 @@ public:
     void OnTouchBegin(const Touch& touch);
     void OnTouchMove(const Touch& touch);
     void OnTouchEnd(const Touch& touch);
+    void EndTouch(); // whatever is in the player's hand goes back
     Position SelectPos() const { return selectPos; }
     bool IsSelectPos(Position cell) const { return cell == selectPos; }
     void SetSelectPos(Position cell, bool hideFrame = false);
@@ -341,7 +342,6 @@ private:
     // Touch on the board.
     bool TakesTouches() const;
     void CancelDrag();
-    void EndTouch();
     void EndDrag();
     void OnAreaTouchBegin(const Touch& touch);
     void OnAreaTouchMove(const Touch& touch);

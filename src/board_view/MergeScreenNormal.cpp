@@ -8,7 +8,6 @@
 #include "board_panels/UIMergeItemBar.h"
 #include "board_panels/UIMergeMenu.h"
 #include "board_view/UIMergeTask.h"
-#include "common_ui/FtueManager.h"
 #include "common_ui/UIGameTips.h"
 #include "common_ui/UIMessageBox.h"
 #include "economy_windows/UINewChain.h"
@@ -20,8 +19,19 @@
 #include "framework/App.h"
 #include "home/HudManager.h"
 #include "shell/GlobalVars.h"
+#include "tutorial/FtueManager.h"
+#include "tutorial/steps/BoardSteps.h"
 #include "ui/AgileManager.h"
 #include "ui/StateUI.h"
+
+namespace {
+// Of a lesson, while it waits for something on the board.
+BoardStep* RunningStep()
+{
+    auto* step = dynamic_cast<BoardStep*>(&FtueManager::GetCurrentBehaviour());
+    return step && !step->IsDone() ? step : nullptr;
+}
+}
 
 UIMergeTask& MergeScreenNormal::Strip()
 {
@@ -247,4 +257,35 @@ void MergeScreenNormal::PopDisusedChain(int groupId, int level, int newGroupId, 
 bool MergeScreenNormal::IsFtueRunning() const
 {
     return FtueManager::IsRunning();
+}
+
+bool MergeScreenNormal::IsFinishedFtue(int id) const
+{
+    return FtueManager::Instance() && FtueManager::Instance()->IsFinishedFTUE(id);
+}
+
+// While a lesson does something else, or goes from one step to the next, the board takes no touches.
+MergeScreen::FtueStep MergeScreenNormal::GetFtueStep() const
+{
+    if (!FtueManager::IsRunning())
+        return FtueStep::None;
+    const BoardStep* step = RunningStep();
+    return step ? step->Kind() : FtueStep::WaitingClick;
+}
+bool MergeScreenNormal::CanFtueTouch(Position cell) const
+{
+    return RunningStep() && RunningStep()->CanTouch(cell);
+}
+bool MergeScreenNormal::CanFtueTouchItem(int mergeId) const
+{
+    return RunningStep() && RunningStep()->CanTouchItem(mergeId);
+}
+bool MergeScreenNormal::CanFtueMergeTo(Position cell) const
+{
+    return RunningStep() && RunningStep()->CanMergeTo(cell);
+}
+void MergeScreenNormal::OnFtueStepDone()
+{
+    if (BoardStep* step = RunningStep())
+        step->Done();
 }

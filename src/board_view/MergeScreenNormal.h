@@ -57,6 +57,12 @@ public:
     void PopNewContainer(int groupId, int level, bool isFirst) override;
     void PopDisusedChain(int groupId, int level, int newGroupId, int newLevel) override;
     bool IsFtueRunning() const override;
+    bool IsFinishedFtue(int id) const override;
+    FtueStep GetFtueStep() const override;
+    bool CanFtueTouch(Position cell) const override;
+    bool CanFtueTouchItem(int mergeId) const override;
+    bool CanFtueMergeTo(Position cell) const override;
+    void OnFtueStepDone() override;
 
 private:
     static UIMergeTask& Strip();

@@ -67,6 +67,7 @@ public:
     void RefreshCar();
     void RefreshCarBoard();
     void HideCar();
+    bool IsCarShowing() const; // it is coming
     Vec3 GetCarCollectPos(int collectIndex) const;
 
     // --- Piggy bank, at the end of the row while it is open (PiggyBank.cpp) ---

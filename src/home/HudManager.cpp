@@ -9,6 +9,7 @@
 #include "home/hud_manager/Hud.h"
 #include "sdk/TAAnalytics.h"
 #include "shell/GlobalVars.h"
+#include "ui/UIWindowManager.h"
 
 #include <fmt/format.h>
 
@@ -111,6 +112,7 @@ void HudManager::AddClickEvent(Button* button, Action action, bool playSound)
             return;
         if (playSound)
             GameAudioManager::PlaySound(LarkmoorAudioController::DefaultClickSound);
+        UIWindowManager::CountClick();
         action();
     });
 }

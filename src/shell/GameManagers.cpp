@@ -12,7 +12,6 @@
 #include "cloud/MailManager.h"
 #include "cloud/MergeSyncAdapter.h"
 #include "cloud/SocialLoginManager.h"
-#include "common_ui/FtueManager.h"
 #include "economy/ChainManager.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy/GameRewardManager.h"
@@ -35,6 +34,7 @@
 #include "shell/MergeProjectSetting.h"
 #include "shop/PiggyBankManager.h"
 #include "shop/WeeklyGiftManager.h"
+#include "tutorial/FtueManager.h"
 #include "ui/UIWindowManager.h"
 
 #include <optional>

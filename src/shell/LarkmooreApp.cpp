@@ -3,7 +3,6 @@
 #include "cloud/CloudLoginManager.h"
 #include "cloud/SocialLoginManager.h"
 #include "cloud/client/CloudInitializing.h"
-#include "common_ui/FtueManager.h"
 #include "common_ui/LarkmoorAudioController.h"
 #include "common_ui/MapPopManager.h"
 #include "economy/HeartManager.h"
@@ -30,6 +29,7 @@
 #include "shell/Timer.h"
 #include "shell/UIMainLoading.h"
 #include "shop/ShopManager.h"
+#include "tutorial/FtueManager.h"
 #include "ui/AgileDB.h"
 #include "ui/UIWindowAnimation.h"
 

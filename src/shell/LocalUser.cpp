@@ -1,7 +1,6 @@
 #include "shell/LocalUser.h"
 
 #include "board/MergeLogic.h"
-#include "common_ui/FtueManager.h"
 #include "economy/ChainManager.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy/HeartManager.h"
@@ -16,6 +15,7 @@
 #include "shell/DialogManager.h"
 #include "shell/GlobalVars.h"
 #include "shell/MessageName.h"
+#include "tutorial/FtueManager.h"
 
 #include <fmt/format.h>
 

@@ -2,7 +2,6 @@
 
 #include "board/MergeLogic.h"
 #include "cloud/MergeSyncAdapter.h"
-#include "common_ui/FtueManager.h"
 #include "common_ui/MapPopManager.h"
 #include "common_ui/develop/UIDevelop.h"
 #include "economy/ChainManager.h"
@@ -21,6 +20,7 @@
 #include "shop/EnergyGiftManager.h"
 #include "shop/PiggyBankManager.h"
 #include "shop/WeeklyGiftManager.h"
+#include "tutorial/FtueManager.h"
 #include "ui/StateUI.h"
 
 namespace {

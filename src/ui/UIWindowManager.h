@@ -27,6 +27,9 @@ public:
     // While it is on, no button of any window can be clicked.
     static void SetLockAllEvent(bool isLock);
     static bool IsLockAllEvent() { return lockAllEvent; }
+    // How often a button has done something, those of the home screen included.
+    static int ClickCount() { return clickCount; }
+    static void CountClick() { ++clickCount; }
 
     // --- Windows by their class ---
     template <class T> static const std::string& GetWindowName()
@@ -110,6 +113,7 @@ private:
     void HandleBackKey();
 
     static inline bool lockAllEvent = false;
+    static inline int clickCount = 0;
 
     std::vector<std::shared_ptr<UIWindow>> windows;
     std::vector<std::shared_ptr<UIWindow>> covered; // pop-ups below the current one, which is not among them

@@ -95,6 +95,8 @@ void Monkey::DragAnything()
 void Monkey::UseTwoFingers()
 {
     const Vec2 first = AnyPlace(), second = AnyPlace();
+    if (avoids(first) || avoids(second))
+        return;
     Input::FingerDown(0, first);
     Input::FingerDown(1, second);
     play(0.1);
@@ -110,6 +112,8 @@ void Monkey::UseTwoFingers()
 
 void Monkey::Tap(Vec2 place)
 {
+    if (avoids(place))
+        return;
     Input::FingerDown(0, place);
     play(0.03);
     Input::FingerUp(0, place);
@@ -118,6 +122,8 @@ void Monkey::Tap(Vec2 place)
 
 void Monkey::Drag(Vec2 from, Vec2 to)
 {
+    if (avoids(from) || avoids(to))
+        return;
     Input::FingerDown(0, from);
     play(0.02);
     for (const float share : { 0.3f, 0.7f, 1.f }) {
@@ -133,7 +139,7 @@ Vec2 Monkey::AnyPlace()
     return { static_cast<float>(Below(Screen::Width())), static_cast<float>(Below(Screen::Height())) };
 }
 
-Vec2 Monkey::PlaceOf(Position cell) const
+Vec2 Monkey::PlaceOf(Position cell)
 {
     const auto& view = dynamic_cast<const MergeViewNormal&>(*MergeLogic::Instance()->mergeView);
     return Scene::Find("MergeCamera")->Get<Camera>()->WorldToScreen(view.GetFloorPos(cell)).XY();

@@ -21,6 +21,14 @@ public:
 
     void DoSomething();
 
+    void Tap(Vec2 place);
+    void Drag(Vec2 from, Vec2 to);
+    static Vec2 PlaceOf(Position cell);
+    static Vec2 OnScreen(Vec3 widget);
+
+    // Where it neither touches nor drops anything.
+    std::function<bool(Vec2)> avoids = [](Vec2) { return false; };
+
 private:
     static const UIWindow* TopWindow();
     void TapButton();
@@ -30,11 +38,7 @@ private:
     void DragAnything();
     void UseTwoFingers();
 
-    void Tap(Vec2 place);
-    void Drag(Vec2 from, Vec2 to);
     Vec2 AnyPlace();
-    Vec2 PlaceOf(Position cell) const;
-    static Vec2 OnScreen(Vec3 widget);
     int Below(int end) { return static_cast<int>(chance() % static_cast<unsigned>(end)); }
 
     std::mt19937 chance;

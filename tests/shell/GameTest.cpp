@@ -55,6 +55,7 @@ TEST_F(GameTest, NothingCanBeTouchedWhileARoomLoads)
     for (int load = 0; load < 2; ++load) {
         ASSERT_TRUE(PlayUntil(LongEnough, isLoading));
         DialogManager::Instance()->SetFinishGroup(1, 0); // no story after it
+        LocalUser::Current().closeFTUE = true;
         ASSERT_TRUE(PlayUntil(LongEnough, [&] { return !isLoading() || reachesCounters(); }));
         EXPECT_FALSE(isLoading()) << load;
         Play(1);

@@ -17,10 +17,12 @@
 #include "shell/DialogManager.h"
 #include "shell/StartGame.h"
 #include "support/TestFolder.h"
+#include "tutorial/FtueManager.h"
 #include "ui/UIWindowManager.h"
 
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <numeric>
 #include <thread>
 
 // The whole game with its own content, on a screen that nobody sees.
@@ -96,13 +98,17 @@ protected:
         const UIWindow* loading = UIWindowManager::Instance()->TryGetWindow("UILoading");
         return loading && loading->State() != UIWindowState::Hide;
     }
-    // The player knows the story.
+    // The player knows the story and all lessons.
     void EnterHome()
     {
         ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UILogin"); }));
         Play(0.5);
         Scene::Find("BtnLogin")->Get<Button>()->Click();
-        ASSERT_TRUE(PlayUntil(LongEnough, [] { return DialogManager::Instance() != nullptr; }));
+        ASSERT_TRUE(PlayUntil(LongEnough, [] { return FtueManager::Instance() != nullptr; }));
+        std::vector<int> lessons(99);
+        std::iota(lessons.begin(), lessons.end(), 1);
+        DB::SetIntArray("FtueFinishedList", lessons);
+        FtueManager::Instance()->ReloadOnSyncToClient();
         for (const auto& room : DialogSettingData::Instance->groups)
             DialogManager::Instance()->SetFinishGroup(
                 room.groupId, std::max(DialogManager::Instance()->GetGroupFinishIndex(room.groupId), 0));

@@ -179,6 +179,7 @@ void PlayAndMeasure(const std::string& file)
         while (!DialogManager::Instance())
             player.Frame();
         DialogManager::Instance()->SetFinishGroup(1, 0); // no story first
+        LocalUser::Current().closeFTUE = true;
         player.WaitFor("ButtonStart");
         results << "map_of_2_seconds " << (Now() - login) / 2 << "\n";
         player.Wait(1);

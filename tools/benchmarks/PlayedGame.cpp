@@ -11,6 +11,7 @@
 #include "framework/Resources.h"
 #include "framework/bundles/BundleStructure.h"
 #include "shell/DialogManager.h"
+#include "shell/LocalUser.h"
 #include "shell/StartGame.h"
 
 #include <filesystem>
@@ -32,6 +33,7 @@ PlayedGame::PlayedGame()
     while (!DialogManager::Instance())
         Update();
     DialogManager::Instance()->SetFinishGroup(1, 0); // no story first
+    LocalUser::Current().closeFTUE = true;
     Wait(2);
 }
 

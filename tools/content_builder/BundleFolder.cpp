@@ -15,6 +15,7 @@ namespace fs = std::filesystem;
 namespace {
 constexpr const char* ItemFolder = "content/items";
 constexpr const char* RoomFolder = "content/rooms";
+constexpr const char* LessonFile = "content/lessons.json";
 
 // The members of components that name assets.
 const std::map<std::string, AssetType> AssetMembers { { "sprite", AssetType::Sprite },
@@ -28,6 +29,15 @@ float WidthOf(const std::string& text)
     for (const char byte : text)
         width += (byte & 0xC0) == 0x80 ? 0 : (byte & 0xF0) == 0xE0 ? Asian : Latin;
     return width;
+}
+
+void FindNodes(const Json& node, const std::string& parent, std::vector<std::string>& paths)
+{
+    const std::string path = parent + "/" + node.value("name", "");
+    paths.push_back(path);
+    if (const auto children = node.find("children"); children != node.end())
+        for (const Json& child : *children)
+            FindNodes(child, path, paths);
 }
 
 // Collects the assets that a template names.
@@ -74,6 +84,7 @@ void BundleFolder::Make()
         language = settings.value("language", "");
         itemPart = settings.value("items", "");
         roomPart = settings.value("rooms", "");
+        lessonPart = settings.value("lessons", "");
     }
     if (room)
         AddRoom();
@@ -197,6 +208,7 @@ void BundleFolder::AddTemplates()
         const SourceJson file { path };
         const Json whole = workshop.templates.Expand(file);
         FindUses(whole, file, uses);
+        FindNodes(whole, "", nodePaths);
         Add(path.filename().string(), AssetType::Template, path.string(),
             { BundleWriter::Pack(whole.dump()) });
     }
@@ -298,6 +310,8 @@ void BundleFolder::AddFiles(const char* subfolder, AssetType type)
     if (type == AssetType::Text && itemPart == "tables")
         for (const auto& [table, json] : workshop.playTables)
             Add(table + ".json", type, ItemFolder, { BundleWriter::Pack(json.dump()) });
+    if (type == AssetType::Text && lessonPart == "table")
+        Add("NewFtueData.json", type, LessonFile, { BundleWriter::Pack(workshop.lessons.Table().dump()) });
     if (type == AssetType::Text && roomPart == "catalogue") {
         Json records = Json::array();
         for (const RoomContent& other : workshop.rooms)
@@ -326,4 +340,10 @@ std::vector<fs::path> BundleFolder::FilesIn(const char* subfolder) const
                 files.push_back(entry.path());
     std::sort(files.begin(), files.end());
     return files;
+}
+
+bool BundleFolder::HasNode(const std::string& path) const
+{
+    return std::ranges::any_of(
+        nodePaths, [end = "/" + path](const std::string& node) { return node.ends_with(end); });
 }

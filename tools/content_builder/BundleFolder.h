@@ -4,6 +4,7 @@
 #include "Cache.h"
 #include "Fonts.h"
 #include "ItemBook.h"
+#include "Lessons.h"
 #include "Rooms.h"
 #include "Templates.h"
 #include "Words.h"
@@ -21,6 +22,7 @@ struct Workshop {
     Fonts fonts;
     Synthesizer synthesizer;
     ItemBook items;
+    Lessons lessons;
     std::map<std::string, Json> playTables;
     std::vector<RoomContent> rooms;
     Words words;
@@ -38,6 +40,7 @@ struct Workshop {
 //     bundle.json { "packed": false }: not with the game; "language": whose words it has;
 //                 "items": "pictures" or "tables": what it takes from content/items
 //                 "rooms": "pictures" or "catalogue": what it takes from content/rooms
+//                 "lessons": "table": it has content/lessons.json
 // The bundles of rooms have no folders: they are made of content/rooms.
 class BundleFolder {
 public:
@@ -64,14 +67,15 @@ public:
         std::string file;
     };
     const std::map<std::string, Origin>& Assets() const { return assets; }
+    // Whether one of its templates has an object whose path ends like this.
+    bool HasNode(const std::string& path) const;
 
 private:
     void AddRoom();
     void AddFolder();
     void AddSprites();
     void ReadRecipes(const SourceJson& file, std::vector<NamedDrawing>& drawings) const;
-    void DrawWords(
-        const std::string& sprite, const Json& recipe, std::vector<NamedDrawing>& drawings) const;
+    void DrawWords(const std::string& sprite, const Json& recipe, std::vector<NamedDrawing>& drawings) const;
     void AddAtlas(const std::string& atlas, const std::vector<NamedDrawing>& drawings);
     void AddTemplates();
     void AddClips();
@@ -89,7 +93,7 @@ private:
     std::string name;
     const Workshop& workshop;
     bool isPacked = true;
-    std::string language, itemPart, roomPart; // as bundle.json says
+    std::string language, itemPart, roomPart, lessonPart; // as bundle.json says
     const RoomContent* room = nullptr; // that it is made of
     const RoomContent::Bundle* partOfRoom = nullptr;
     class BundleWriter* writer = nullptr;
@@ -97,4 +101,5 @@ private:
     std::vector<std::string> atlases;
     std::vector<Use> uses;
     std::map<std::string, Origin> assets;
+    std::vector<std::string> nodePaths;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Mistake.h"
 #include "SourceJson.h"
 
 #include <map>
@@ -46,6 +47,8 @@ template <class Step> void ForPart(const SourceJson& file, const JsonPath& where
 {
     try {
         step();
+    } catch (const Mistake&) {
+        throw; // it knows its line
     } catch (const Json::exception& e) {
         file.Fail(where, e.what());
     } catch (const std::runtime_error& e) {

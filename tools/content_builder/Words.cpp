@@ -23,7 +23,8 @@ std::vector<std::string> GapsOf(const std::string& text)
 }
 }
 
-Words::Words(const fs::path& bundles, const ItemBook& items, const std::vector<RoomContent>& rooms)
+Words::Words(const fs::path& bundles, const ItemBook& items, const Lessons& lessons,
+    const std::vector<RoomContent>& rooms)
 {
     std::map<std::string, fs::path> folders;
     if (fs::exists(bundles / "language"))
@@ -38,6 +39,7 @@ Words::Words(const fs::path& bundles, const ItemBook& items, const std::vector<R
     for (const SourceJson& file : ReadFolder(folders[Original]))
         AddEnglish(file.Value(), file.File());
     AddEnglish(items.Names(), "content/items");
+    AddEnglish(lessons.Texts(), "content/lessons.json");
     for (const RoomContent& room : rooms)
         AddEnglish(room.names, room.file->File());
     for (const auto& [language, folder] : folders)
@@ -82,7 +84,8 @@ const Words::Translations& Words::Of(const std::string& language) const
 {
     const auto found = languages.find(language);
     if (found == languages.end())
-        throw Mistake(fmt::format("There is no bundle with \"language\": \"{}\" in content/bundles/language", language));
+        throw Mistake(fmt::format(
+            "There is no bundle with \"language\": \"{}\" in content/bundles/language", language));
     return found->second;
 }
 
@@ -159,6 +162,7 @@ std::string Words::ListUnneeded(const Translations& translations) const
     std::string list;
     for (const auto& [original, translation] : translations)
         if (!needed.contains(original))
-            list += fmt::format("  // not needed any more: {} in {}\n", Json(original).dump(), translation.file);
+            list += fmt::format(
+                "  // not needed any more: {} in {}\n", Json(original).dump(), translation.file);
     return list;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ItemBook.h"
+#include "Lessons.h"
 #include "Rooms.h"
 
 #include <map>
@@ -8,14 +9,15 @@
 #include <vector>
 
 // What the player reads, in all languages. English texts have keys; they lie in the words/ of its bundle, and
-// items and rooms bring their names. Any other language goes by the English text, or by a key where the same
-// words mean something else:
+// items, rooms and lessons bring their own. Any other language goes by the English text, or by a key where
+// the same words mean something else:
 //     { "Sell": "売る", "UIHud_Play": "あそぶ" }
 // What it lacks stays English.
 class Words {
 public:
     Words() = default;
-    Words(const std::filesystem::path& bundles, const ItemBook& items, const std::vector<RoomContent>& rooms);
+    Words(const std::filesystem::path& bundles, const ItemBook& items, const Lessons& lessons,
+        const std::vector<RoomContent>& rooms);
 
     std::vector<std::string> Languages() const;
     // As the game reads it. Without `keys` it has them all.

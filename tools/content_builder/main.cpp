@@ -44,9 +44,10 @@ Workshop OpenWorkshop(const Options& options)
     const fs::path cache = CacheFolder();
     ItemBook items { content / "items/chains" };
     std::map<std::string, Json> playTables = MakePlayTables(content / "items", items);
+    Lessons lessons { content / "lessons.json", items };
     return { Art(content / "art", packages / "@iconify-json/noto/icons.json"), Templates(content / "pieces"),
         Fonts({ packages / "@expo-google-fonts", "/usr/share/fonts" }),
-        Synthesizer(SourceJson(content / "instruments.json").Value()), std::move(items),
+        Synthesizer(SourceJson(content / "instruments.json").Value()), std::move(items), std::move(lessons),
         std::move(playTables), {}, {}, Cache(cache, PictureVersion), Cache(cache, SoundVersion),
         options.preview };
 }
@@ -98,7 +99,7 @@ void Build(const Options& options)
     for (const char* font : { "Fredoka_700Bold.ttf", "MPLUSRounded1c_800ExtraBold.ttf" })
         workshop.fonts.UseForDrawing(font);
     workshop.rooms = ReadRooms(project / "content/rooms", workshop.art, workshop.templates);
-    workshop.words = Words(project / "content/bundles", workshop.items, workshop.rooms);
+    workshop.words = Words(project / "content/bundles", workshop.items, workshop.lessons, workshop.rooms);
     if (!options.missing.empty())
         return fmt::print("{}", workshop.words.ListMissing(options.missing));
     CheckPrices(project / "content");
@@ -113,6 +114,7 @@ void Build(const Options& options)
 
     const BundleFolder start = std::move(bundles.back());
     bundles.pop_back();
+    workshop.lessons.Check(bundles);
     Release release { project / "content",
         options.output.empty() ? project / "build/release/content" : options.output };
     release.WriteStart(start);

@@ -26,6 +26,8 @@ void MergeLogic::ProcessBag(const Item& item, const Touch& touch)
 {
     if (!mergeView->IsInBagBtnArea(touch.position) || !TakeAway(item))
         mergeView->ResetSelectBlock(touchBeginPos, true);
+    else if (mergeScreen->GetFtueStep() == MergeScreen::FtueStep::DragItemToBag)
+        mergeScreen->OnFtueStepDone();
 }
 
 // Into the container store or into the bag.
@@ -57,8 +59,6 @@ bool MergeLogic::TakeAway(const Item& item)
         return false;
     mergeView->ResetHelpPos();
     SetSelectPos(Position::UnAvailablePos, true);
-    if (mergeScreen->GetFtueStep() == MergeScreen::FtueStep::DragItemToBag)
-        mergeScreen->OnFtueStepDone();
     return true;
 }
 

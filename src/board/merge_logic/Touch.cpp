@@ -59,7 +59,6 @@ void MergeLogic::CancelDrag()
     mergeView->ResetSelectBlock(touchBeginPos, true);
 }
 
-// What is in the player's hand goes back before he gets to see something else.
 void MergeLogic::EndTouch()
 {
     if (isBagOpen && touchBeginPos.IsAvailable())

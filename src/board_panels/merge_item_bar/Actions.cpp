@@ -8,7 +8,6 @@
 #include "board_panels/UIMagicHatInfo.h"
 #include "board_panels/UIMergeItemBar.h"
 #include "board_panels/UIMergeItemInfo.h"
-#include "common_ui/PlannedWindow.h"
 #include "common_ui/UISecondConfirmation.h"
 #include "economy/MergeBaseSettingData.h"
 #include "engine/text/Text.h"
@@ -17,6 +16,7 @@
 #include "framework/LocalizationManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/TAAnalytics.h"
+#include "tutorial/UITutorial.h"
 #include "ui/StateUI.h"
 
 namespace {
@@ -154,7 +154,6 @@ void UIMergeItemBar::OnClickInfoBig()
         CurrentUI().Pop<UIMagicHatInfo>();
         return;
     }
-    // Until that window is there, the item's chain has to do.
-    SkipPlannedWindow("UITutorial");
-    OpenItemInfo();
+    CurrentUI().Get<UITutorial>().SetItem(item->Id());
+    CurrentUI().Pop<UITutorial>();
 }

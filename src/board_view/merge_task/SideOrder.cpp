@@ -41,6 +41,11 @@ void UIMergeTask::HideCar()
     car->PlayHide([this, window = shared_from_this()] { RefreshCarBoard(); });
 }
 
+bool UIMergeTask::IsCarShowing() const
+{
+    return car->IsShowing;
+}
+
 Vec3 UIMergeTask::GetCarCollectPos(int collectIndex) const
 {
     return car->GetCollectPos(collectIndex);

@@ -3,7 +3,6 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_panels/UIMergeItemBar.h"
-#include "common_ui/FtueManager.h"
 #include "engine/animation/Clip.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
@@ -11,6 +10,7 @@
 #include "shell/Edition.h"
 #include "shell/FingerManager.h"
 #include "shop/FlashSalesManager.h"
+#include "tutorial/FtueManager.h"
 #include "ui/StateUI.h"
 
 using TaskType = MergeTask::TaskType;

@@ -3,14 +3,16 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_panels/UIMergeItemBar.h"
-#include "common_ui/FtueManager.h"
 #include "economy/SubTaskManager.h"
 #include "engine/animation/Clip.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
 #include "framework/GameAudioManager.h"
+#include "sdk/QuillvanePlugin.h"
 #include "shell/FingerManager.h"
+#include "tutorial/FtueManager.h"
+#include "tutorial/steps/TapSteps.h"
 #include "ui/AgileManager.h"
 #include "ui/StateUI.h"
 
@@ -192,7 +194,7 @@ void UIMergeTask::UISubTaskCar::OnClickCollect()
 void UIMergeTask::UISubTaskCar::OnClickItem(int mergeId)
 {
     if (FtueManager::IsRunning())
-        return;
+        return PointOutForLesson(mergeId);
     MergeLogic& board = *MergeLogic::Instance();
     const std::vector<Position> producers
         = board.IsBagOpen() ? std::vector<Position>() : board.GetTipPosition(mergeId);
@@ -203,4 +205,21 @@ void UIMergeTask::UISubTaskCar::OnClickItem(int mergeId)
         PopItemInfo(mergeId);
     if (auto* fingers = FingerManager::Instance())
         fingers->HideAllFinger();
+}
+
+// A lesson about it waits for this tap, and lets the producers rest later.
+void UIMergeTask::UISubTaskCar::PointOutForLesson(int mergeId)
+{
+    auto* lesson = dynamic_cast<WaitingClickTask*>(&FtueManager::GetCurrentBehaviour());
+    if (!lesson)
+        return;
+    MergeLogic& board = *MergeLogic::Instance();
+    lesson->pos = board.GetTipPosition(mergeId);
+    for (const Position cell : lesson->pos)
+        board.PlayContainerHelp(cell, true);
+    FtueManager::Instance()->SetFtueDynamicParameter(*lesson);
+    if (auto* fingers = FingerManager::Instance())
+        fingers->HideAllFinger();
+    QuillvanePlugin::GA.LogEvent("ClickTip");
+    QuillvanePlugin::Firebase.LogEvent("ClickTip");
 }

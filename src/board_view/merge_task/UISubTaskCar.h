@@ -52,6 +52,7 @@ private:
     int UpperCount() const; // items in the first row
     void OnClickCollect();
     void OnClickItem(int mergeId);
+    static void PointOutForLesson(int mergeId);
 
     UIMergeTask& strip;
     Ref<Node> trans;

@@ -6,7 +6,6 @@
 #include "cloud/CloudLoginManager.h"
 #include "cloud/MergeSyncAdapter.h"
 #include "cloud/sync/ReplacedSaves.h"
-#include "common_ui/FtueManager.h"
 #include "common_ui/MapPopManager.h"
 #include "common_ui/UIMessageBox.h"
 #include "economy/ContainerStoreManager.h"
@@ -26,6 +25,7 @@
 #include "shell/MapState.h"
 #include "shell/Timer.h"
 #include "shop/PiggyBankManager.h"
+#include "tutorial/FtueManager.h"
 #include "ui/StateUI.h"
 
 namespace {

@@ -2,7 +2,6 @@
 
 #include "cloud/CloudLoginManager.h"
 #include "cloud/MergeSyncAdapter.h"
-#include "common_ui/FtueManager.h"
 #include "engine/core/Clock.h"
 #include "framework/App.h"
 #include "framework/DB.h"
@@ -10,6 +9,7 @@
 #include "sdk/QuillvanePlugin.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
+#include "tutorial/FtueManager.h"
 
 namespace {
 constexpr std::string_view Tag = "MergeSyncAdapter";

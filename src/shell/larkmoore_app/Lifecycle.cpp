@@ -2,7 +2,6 @@
 
 #include "cloud/CloudLoginManager.h"
 #include "cloud/MergeSyncAdapter.h"
-#include "common_ui/FtueManager.h"
 #include "common_ui/NumberEffect.h"
 #include "common_ui/UIMask.h"
 #include "economy/DailyRewardManager.h"
@@ -33,6 +32,7 @@
 #include "shop/PiggyBankManager.h"
 #include "shop/StartGiftManager.h"
 #include "shop/WeeklyGiftManager.h"
+#include "tutorial/FtueManager.h"
 #include "ui/AgileManager.h"
 #include "ui/UIWindowManager.h"
 
@@ -49,15 +49,6 @@ template <class Manager> void UpdateIfThere()
         manager->Update();
 }
 
-void UpdateTutorial()
-{
-    FtueManager* tutorial = FtueManager::Instance();
-    if (!tutorial)
-        return;
-    tutorial->flowManager.Update();
-    if (tutorial->currentFtue)
-        tutorial->currentFtue->Update();
-}
 }
 
 void LarkmooreApp::OnUpdate()
@@ -75,7 +66,7 @@ void LarkmooreApp::OnUpdate()
         HeartManager::Update();
     UpdateIfThere<CloudLoginManager>();
     UpdateIfThere<MergeSyncAdapter>();
-    UpdateTutorial();
+    UpdateIfThere<FtueManager>();
     UpdateIfThere<MergeRaceManager>();
     HudManager::Update();
     UIMask::Update();

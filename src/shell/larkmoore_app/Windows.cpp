@@ -1,6 +1,5 @@
 // What the game does when windows come and go, and which touches they get.
 
-#include "common_ui/FtueManager.h"
 #include "common_ui/LarkmoorAudioController.h"
 #include "common_ui/WindowSurroundings.h"
 #include "engine/draw/Camera.h"
@@ -8,6 +7,7 @@
 #include "framework/GameAudioManager.h"
 #include "framework/State.h"
 #include "shell/LarkmooreApp.h"
+#include "tutorial/FtueManager.h"
 #include "ui/UIWindowManager.h"
 
 namespace {
@@ -26,7 +26,7 @@ bool CanGoBack(const UIWindow& window)
 // A lesson that is about to begin must find everything as it is.
 bool CanClick(const UIWindow& window)
 {
-    return window.Name() == "UIFtue" || !FtueManager::IsWaiting();
+    return window.Name() == "UIFtue" || !FtueManager::HasCharge();
 }
 }
 

@@ -3,7 +3,6 @@
 #include "board/MergeLogic.h"
 #include "cloud/CloudLoginManager.h"
 #include "cloud/MailManager.h"
-#include "common_ui/FtueManager.h"
 #include "economy/InfiniteRewardManager.h"
 #include "economy/InfiniteRewardSettingData.h"
 #include "economy/MergeBaseSettingData.h"
@@ -37,6 +36,7 @@
 #include "shop/PiggyBankSettingData.h"
 #include "shop/StartGiftManager.h"
 #include "shop/WeeklyGiftManager.h"
+#include "tutorial/FtueManager.h"
 #include "ui/UIWindowManager.h"
 
 namespace {
@@ -44,10 +44,10 @@ constexpr float MinLoadTime = 1;
 constexpr int LevelsAhead = 2; // a feature's content is there before the feature opens
 
 // Wanted from the start; the second ones bring their pictures later.
-constexpr std::string_view UsualBundles[] { "ui/ui_ftue", "ui/ui_hud", "ui/ui_gameelement", "ui/ui_game",
-    "ui/ui_npc", "ui/ui_containerstore", "ui/ui_weekchallenge", "ui/ui_mergerace", "ui/ui_battlepass",
-    "ui/ui_energygift", "ui/ui_shop" };
-constexpr std::string_view BundlesWithoutPictures[] { "ui/ui_giftboxes", "ui/ui_rateus", "ui/ui_tutorial" };
+constexpr std::string_view UsualBundles[] { "ui/ui_ftue", "ui/ui_tutorial", "ui/ui_hud", "ui/ui_gameelement",
+    "ui/ui_game", "ui/ui_npc", "ui/ui_containerstore", "ui/ui_weekchallenge", "ui/ui_mergerace",
+    "ui/ui_battlepass", "ui/ui_energygift", "ui/ui_shop" };
+constexpr std::string_view BundlesWithoutPictures[] { "ui/ui_giftboxes", "ui/ui_rateus" };
 
 struct OptionalBundle {
     std::string_view name;

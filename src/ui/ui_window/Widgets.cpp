@@ -69,6 +69,7 @@ void UIWindow::Click(const Ref<Button>& button, const Action& handler)
     if (!button || (manager.OnClickValidate && !manager.OnClickValidate(*this)))
         return;
     lastClickTime = Clock::GameTime();
+    UIWindowManager::CountClick();
     RunHandler("Click Event Error", control, handler);
     if (button) // the handler may have destroyed it
         RunHandler("Click Track Error", control, [&] { manager.OnWindowButtonAfterClick(*this, *button); });

@@ -1,0 +1,65 @@
+#include "tutorial/UITutorial.h"
+
+#include "board/MergeDataManager.h"
+#include "economy/MergeBaseSettingData.h"
+#include "engine/text/Text.h"
+#include "engine/widgets/Graphic.h"
+#include "framework/AppExtensions.h"
+#include "framework/LocalizationManager.h"
+
+#include <fmt/format.h>
+
+using Special = MergeData::SpecialGameItem;
+
+namespace {
+template <class... Values> std::string Say(std::string_view key, const Values&... values)
+{
+    return fmt::format(fmt::runtime(LocalizationManager::GetLocalizationStr(key)), values...);
+}
+
+int ByLevel(const std::vector<int>& values, int level)
+{
+    return level < static_cast<int>(values.size()) ? values[level] : 0;
+}
+}
+
+void UITutorial::OnPreShow()
+{
+    const Explanation shown = Explain();
+    for (const auto& board : Find<Node>("Boards")->Children())
+        board->SetActive(board->Name() == shown.board);
+    Find<Text>("Tip")->SetValue(shown.text);
+    for (auto* picture : FindAll<Image>("Panel/Boards"))
+        if (picture->GetNode().Name() == "Item")
+            AppExtensions::SetSprite(picture, MergeDataManager::Instance()->GetItemIcon(item));
+}
+
+// Without a board, there is nothing to tell.
+UITutorial::Explanation UITutorial::Explain() const
+{
+    if (type == TutorialType::OpenTreasure)
+        return { "TreasureBoard", Say("UITutorial_Treasure") };
+    if (type != TutorialType::Item)
+        return { "", "" };
+    const auto [group, level] = MergeDataManager::ParseMergeId(item);
+    const auto& items = *MergeDataManager::Instance();
+    const auto& settings = *MergeBaseSettingData::Instance;
+    if (const auto* special = items.GetSpecialConfig(group, level))
+        switch (special->item) {
+        case Special::Refill:
+            return { "AddBoard",
+                Say("UIMergeItemBar_Additional", ByLevel(settings.refillItemConfig, level)) };
+        case Special::Scissor:
+            return { "ScissorBoard", Say("UIMergeItemBar_Scissors_Short") };
+        case Special::CopyCam:
+            return { "CopyCamera",
+                Say("UIMergeItemBar_CopyCamMax", ByLevel(settings.copyCamConfig, level) + 1) };
+        case Special::InfiniteHeart:
+            return { "InfiniteEnergy",
+                Say("UIMergeItemBar_InfiniteHeart", (settings.infiniteEnergyDuration + 59) / 60) };
+        default:
+            return { "", "" };
+        }
+    return items.GetCollectConfig(group, level) ? Explanation { "ResBoard", Say("UITutorial_Resource") }
+                                                : Explanation { "", "" };
+}

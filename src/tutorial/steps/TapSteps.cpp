@@ -1,0 +1,78 @@
+#include "tutorial/steps/TapSteps.h"
+
+#include "board/MergeLogic.h"
+#include "engine/core/Log.h"
+#include "engine/input/Input.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/HitTest.h"
+#include "framework/SafeCall.h"
+#include "tutorial/FtueFurniture.h"
+#include "tutorial/FtueManager.h"
+#include "tutorial/UIFtue.h"
+#include "ui/UIWindowManager.h"
+
+#include <fmt/format.h>
+
+namespace {
+Node* FindTarget(const std::string& path)
+{
+    Node* found = UIFtue::Get().FindObject(path);
+    if (!found)
+        Log::Error("Lesson: there is no {} to tap", path);
+    return found;
+}
+
+// An area of twice the size, for those who miss it by a little.
+bool IsOn(const Node& target, Vec2 screen)
+{
+    constexpr float Generosity = 2;
+    const Vec2 size = target.LocalRect().Size() * Generosity;
+    const Vec2 corner = target.LocalRect().Center() - size * 0.5f;
+    return Rect { corner.x, corner.y, size.x, size.y }.Contains(ScreenToLocal(target, screen));
+}
+
+// False when the button does not listen now, because its window is still on its way.
+bool Press(const Node& target)
+{
+    auto* button = target.Get<Button>();
+    if (!button)
+        return true;
+    const int before = UIWindowManager::ClickCount();
+    FtueManager::LockClicks(false);
+    button->Click();
+    FtueManager::LockClicks(true);
+    return UIWindowManager::ClickCount() > before;
+}
+}
+
+void TapStep::Wait(Node* newTarget, Action onDone)
+{
+    target = newTarget;
+    goOn = std::move(onDone);
+}
+
+void TapStep::OnTap(const Touch& gesture)
+{
+    const bool hasTarget = target && target->IsActiveInHierarchy();
+    if (goOn && (!hasTarget || (IsOn(*target, gesture.position) && Press(*target))))
+        SafeCall::Call(goOn);
+}
+
+void WaitingClick::Execute(Action onDone)
+{
+    Wait(click == ClickType::ClickObject ? FindTarget(objectPath) : nullptr, std::move(onDone));
+}
+
+void WaitingClickFurniture::Execute(Action onDone)
+{
+    const std::string path = fmt::format(fmt::runtime(objectPath), GetFtueFurniture(isFirstFtue));
+    Wait(FindTarget(path), std::move(onDone));
+}
+
+void StopTaskLoopAgile::Execute(Action onDone)
+{
+    if (const auto* step = FtueManager::Instance()->GetFtueDynamicParameter<WaitingClickTask>())
+        for (const Position cell : step->pos)
+            MergeLogic::Instance()->StopBlockAgile(cell);
+    onDone();
+}

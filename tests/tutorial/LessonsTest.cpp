@@ -1,0 +1,272 @@
+#include "tutorial/FtueManager.h"
+
+#include "board/MergeDataManager.h"
+#include "board_panels/UIGetMoreHeart.h"
+#include "board_view/UIMergeTask.h"
+#include "engine/core/JsonRecords.h"
+#include "engine/core/Log.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Asset.h"
+#include "home/UserRoomManager.h"
+#include "playthrough/Monkey.h"
+#include "shell/GameTest.h"
+#include "shell/LocalUser.h"
+#include "tutorial/steps/BoardSteps.h"
+#include "tutorial/steps/TapSteps.h"
+#include "ui/StateUI.h"
+
+#include <filesystem>
+#include <fmt/ranges.h>
+#include <gmock/gmock.h>
+
+namespace {
+// A lesson, and what a player who knows all others has to come across to be given it.
+struct Case {
+    int id;
+    void (*arrange)();
+    bool isAtHome = false;
+};
+
+MergeLogic& Board()
+{
+    return *MergeLogic::Instance();
+}
+
+void Put(Position cell, int mergeId)
+{
+    const auto [group, level] = MergeDataManager::ParseMergeId(mergeId);
+    Board().SetMergeItem(cell, group, level);
+}
+
+Position FindProducer()
+{
+    return BoardPlace(Json("producer").get<BoardPlace>()).Find();
+}
+
+void AddReward(int mergeId)
+{
+    Board().AddRewardItem(
+        { .type = MergeReward::RewardType::MergeItem, .count = 1, .mergeId = mergeId }, true, "Test");
+}
+
+constexpr int NoEnergy = 9;
+
+const Case Cases[] {
+    { 1, [] {}, true },
+    { 2, [] {} },
+    { 3,
+        [] {
+            Put({ 2, 3 }, 401);
+        } },
+    { 4,
+        [] {
+            LocalUser::Current().AddStar(1, "Test", false);
+            CurrentUI().Get<UIMergeTask>().RefreshBuildBtn();
+        } },
+    { 11, [] { UserRoomManager::Instance()->UnlockFurniture(0, 7); }, true },
+    { 5, [] {} },
+    { 6, [] {} },
+    { 7, [] { AddReward(400); } },
+    { 8,
+        [] {
+            auto& producer = *Board().GetAreaItem(FindProducer());
+            producer.products.clear();
+            producer.containerCdPart = { Clock::LocalNow() + 100 * TicksPerSecond };
+        } },
+    { NoEnergy,
+        [] {
+            HeartManager::UseHeart("Test", HeartManager::HeartCount(), true);
+            CurrentUI().Pop<UIGetMoreHeart>();
+        } },
+    { 10,
+        [] {
+            LocalUser::Current().mergeLevel = 4;
+            DB::SetInt("MergeLevel", 4);
+        } },
+    { 12, [] { AddReward(5400); } },
+    { 13, [] { LocalUser::Current().SetFinishMainChapter(true); } },
+};
+
+// All that belongs to the player, and where he is.
+std::string Everything()
+{
+    std::string all;
+    for (const Position cell : BoardCells)
+        for (const auto& item : { Board().GetAreaItem(cell), Board().GetBagItem(cell) })
+            all += item ? fmt::format("{}/{} ", item->Id(), item->lockLevel) : "- ";
+    const LocalUser& user = LocalUser::Current();
+    const UIWindow* pop = UIWindowManager::Instance()->CurrentPop();
+    return all
+        + fmt::format("{} {} {} {} {} {} {} {}", user.coins, user.diamond, user.star, user.mergeLevel,
+            user.mergeExp, HeartManager::HeartCount(), Board().IsPlaying(), pop ? pop->Name() : "");
+}
+
+class LessonsTest : public GameTest, public testing::WithParamInterface<Case> {
+protected:
+    LessonsTest()
+    {
+        Log::SetSink([this](bool isError, std::string_view line) {
+            if (isError)
+                errors.emplace_back(line);
+        });
+    }
+    ~LessonsTest() override { Log::SetSink(nullptr); }
+
+    // From the first start of a new player up to the lesson.
+    void Meet()
+    {
+        for (const auto& file : std::filesystem::directory_iterator(folder / ""))
+            std::filesystem::remove_all(file);
+        Start(1080, 2400);
+        GetParam().isAtHome ? EnterHome() : EnterBoard();
+        Play(0.5);
+        GetParam().arrange();
+        KnowAllOthers();
+        ASSERT_TRUE(PlayUntil(3, [] { return FtueManager::IsRunning(); }));
+    }
+
+    static const Node& Lifted() { return *Scene::Find("UIFtue(Clone)/LightPanel"); }
+    static BoardStep* OnBoard() { return dynamic_cast<BoardStep*>(&FtueManager::GetCurrentBehaviour()); }
+
+    // Waits for a step that needs the player. False when the lesson is over.
+    bool AwaitStep()
+    {
+        const auto needsPlayer = [] {
+            const auto* tap = dynamic_cast<TapStep*>(&FtueManager::GetCurrentBehaviour());
+            return (OnBoard() && !OnBoard()->IsDone()) || (tap && !tap->IsDone());
+        };
+        EXPECT_TRUE(PlayUntil(5, [&] { return !FtueManager::IsRunning() || needsPlayer(); }));
+        Play(1); // all has come to rest
+        return FtueManager::IsRunning();
+    }
+
+    // What the step asks for would happen there.
+    static bool IsAsked(Vec2 place)
+    {
+        for (const Button* button : Lifted().GetAllInChildren<Button>(false)) {
+            const Vec2 way = place - Monkey::OnScreen(button->GetNode().Position());
+            const Vec2 size = button->GetNode().LocalRect().Size()
+                * (Monkey::OnScreen({ 0.01f, 0, 0 }).x - Monkey::OnScreen({}).x);
+            if (std::abs(way.x) <= size.x * 1.1f && std::abs(way.y) <= size.y * 1.1f)
+                return true;
+        }
+        const Position cell = Board().GetBlockByTouch(place);
+        const bool isDrag = Board().mergeScreen->CanFtueMergeTo(cell)
+            || dynamic_cast<WaitingMerge*>(OnBoard()) || dynamic_cast<DragItemToBag*>(OnBoard());
+        return isDrag ? Board().mergeScreen->CanFtueMergeTo(cell) : Board().mergeScreen->CanFtueTouch(cell);
+    }
+
+    static void KnowAllOthers()
+    {
+        std::vector<int> known;
+        for (const Case& other : Cases)
+            if (other.id != GetParam().id)
+                known.push_back(other.id);
+        DB::SetIntArray("FtueFinishedList", known);
+        FtueManager::Instance()->ReloadOnSyncToClient();
+    }
+
+    // Whoever is killed has no time to save.
+    void KillAndRestart()
+    {
+        BackgroundWork::WaitForAll();
+        std::filesystem::copy_file(folder / "save", folder / "kept");
+        Stop();
+        std::filesystem::rename(folder / "kept", folder / "save");
+        Start(1080, 2400);
+        GetParam().isAtHome ? EnterHome() : EnterBoard();
+        if (CurrentUI().CurrentPop()) // reminds those who know the booster
+            CurrentUI().ClosePop();
+        KnowAllOthers();
+    }
+
+    void TouchAnything(int times)
+    {
+        Monkey monkey(7, [this](double seconds) { Play(seconds); });
+        monkey.avoids = IsAsked;
+        for (int i = 0; i < times; ++i)
+            monkey.DoSomething();
+    }
+
+    // As the finger shows it.
+    void DoAsAsked()
+    {
+        Monkey pupil(1, [this](double seconds) { Play(seconds); });
+        Position from = Position::UnAvailablePos, to = Position::UnAvailablePos;
+        for (const Position cell : BoardCells) {
+            from = Board().mergeScreen->CanFtueTouch(cell) ? cell : from;
+            to = Board().mergeScreen->CanFtueMergeTo(cell) ? cell : to;
+        }
+        if (to.IsAvailable())
+            return pupil.Drag(Monkey::PlaceOf(from), Monkey::PlaceOf(to));
+        if (dynamic_cast<DragItemToBag*>(OnBoard()))
+            return pupil.Drag(
+                Monkey::PlaceOf(from), Monkey::OnScreen(Scene::Find("ButtonMenuBag")->Position()));
+        if (from.IsAvailable()) {
+            pupil.Tap(Monkey::PlaceOf(from));
+            return pupil.Tap(Monkey::PlaceOf(from));
+        }
+        const int clicks = UIWindowManager::ClickCount();
+        const auto buttons = Lifted().GetAllInChildren<Button>(false);
+        pupil.Tap(buttons.empty() ? Vec2 { 3, 3 } : Monkey::OnScreen(buttons.front()->GetNode().Position()));
+        EXPECT_EQ(UIWindowManager::ClickCount(), clicks + 1) << "its button acts once";
+    }
+
+    void DoStep()
+    {
+        const IFtueBehaviour* step = &FtueManager::GetCurrentBehaviour();
+        DoAsAsked();
+        ASSERT_TRUE(PlayUntil(2, [&] { return &FtueManager::GetCurrentBehaviour() != step; }));
+    }
+
+    static void ExpectAllIsFree()
+    {
+        EXPECT_TRUE(FtueManager::Instance()->IsFinishedFTUE(GetParam().id));
+        EXPECT_FALSE(UIWindowManager::IsLockAllEvent());
+        EXPECT_TRUE(Lifted().Children().empty());
+    }
+
+    std::vector<std::string> errors;
+};
+}
+
+TEST_P(LessonsTest, AllowsOnlyWhatItAsksFor)
+{
+    Meet();
+    int steps = 0;
+    for (; AwaitStep(); ++steps) {
+        const IFtueBehaviour* step = &FtueManager::GetCurrentBehaviour();
+        const std::string before = Everything();
+        if (OnBoard() || Lifted().ChildCount() > 0) // otherwise any tap will do
+            TouchAnything(200);
+        ASSERT_EQ(Everything(), before);
+        ASSERT_EQ(&FtueManager::GetCurrentBehaviour(), step);
+        DoStep();
+    }
+    EXPECT_GT(steps, 0);
+    ExpectAllIsFree();
+    EXPECT_THAT(errors, testing::IsEmpty());
+}
+
+TEST_P(LessonsTest, BeginsAnewAfterAKill)
+{
+    for (int stepsBefore = 0;; ++stepsBefore) {
+        Meet();
+        for (int i = 0; i < stepsBefore && AwaitStep(); ++i)
+            DoStep();
+        if (!AwaitStep())
+            break;
+        KillAndRestart();
+        if (GetParam().id == NoEnergy) // it waits for the next tap on a producer
+            CurrentUI().Pop<UIGetMoreHeart>();
+        ASSERT_TRUE(PlayUntil(3, [] { return FtueManager::IsRunning(); }));
+        while (AwaitStep())
+            DoStep();
+        ExpectAllIsFree();
+        Stop();
+    }
+    EXPECT_THAT(errors, testing::IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(Lesson, LessonsTest, testing::ValuesIn(Cases),
+    [](const auto& test) { return std::to_string(test.param.id); });
