@@ -81,6 +81,9 @@ void Lessons::AddStep(const JsonPath& where, const ItemBook& items)
     const Json& step = file->Value()[where];
     if (step.contains("do")) {
         steps.push_back(KindWithFields(items.Resolve(step["do"])));
+        for (const char* field : { "objectPath", "aimObjPath" })
+            if (steps.back().contains(field))
+                objects.push_back({ where / "do", steps.back()[field] });
         return;
     }
     if (step.contains("merge")) {
