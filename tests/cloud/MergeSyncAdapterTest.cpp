@@ -6,6 +6,7 @@
 #include "engine/core/Random.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "framework/App.h"
 #include "local_services/cloud/CloudServer.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
@@ -144,8 +145,9 @@ TEST_F(MergeSyncAdapterTest, WhatIsTakenInIsLikeAFreshStart)
         LocalUser::Current().SaveUserData();
         Json values = Json::parse(DB::LoadRawBytes())["values"];
         // Launches, and the shelf that each phone fills by its own clock.
-        for (const char* own : { "TodayLoginCount", "VersionFirstLoadStartState50000", "FsUserDataKey" })
-            values.erase(own);
+        values.erase("TodayLoginCount");
+        values.erase(fmt::format("VersionFirstLoadStartState{}", App::Instance()->BuildVersionNum()));
+        values.erase("FsUserDataKey");
         return std::regex_replace(values.dump(1), std::regex("\\b6[0-9]{17}\\b"), "a time");
     };
     const std::string played = folder / "played";

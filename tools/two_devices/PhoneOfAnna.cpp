@@ -19,8 +19,9 @@ PhoneOfAnna::PhoneOfAnna(const std::string& ownFolder)
     : folder(ownFolder)
 {
     DB::Open(folder + "/data/save.json");
-    DB::SetString(
-        "Key_DialogGroup", R"({"keys":[1,2,3,4,5,6],"values":[0,0,0,0,0,0]})"); // she knows the story
+    // She knows the story and the lessons.
+    DB::SetString("Key_DialogGroup", R"({"keys":[1,2,3,4,5,6],"values":[0,0,0,0,0,0]})");
+    DB::SetInt("UpgradeNoFtue", 1);
     DB::Save();
     BackgroundWork::WaitForAll();
     // Developers get experience from their panel.
