@@ -8,6 +8,7 @@
 #include "sdk/outside/local/LocalStore.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
+#include "shop/PurchaseSetting.h"
 
 namespace {
 using Answer = LocalStore::Answer;
@@ -85,6 +86,25 @@ TEST_F(ShopManagerTest, APurchaseThatComesWithTheNextStartIsShownAndCounted)
     EXPECT_EQ(Diamonds(), before + 150);
     EXPECT_EQ(shown, 0);
     EXPECT_TRUE(ShopSettingData::Instance->noviceGiftItem.LimitCheck());
+}
+
+// As for a purchase from before the game was installed anew.
+TEST_F(ShopManagerTest, EveryProductIsGivenAlsoWhenOnlyItsNameIsKnown)
+{
+    constexpr int BattlePassTicket = 18; // not for sale yet
+    Begin();
+    for (const auto& product : PurchaseSetting::Instance->GooglePlay) {
+        if (product.code == BattlePassTicket)
+            continue;
+        PurchaseOrder order;
+        order.purchaseId = product.purchaseId;
+        ShopManager::OnRefillOrder(order);
+        const int before = Diamonds();
+        EXPECT_TRUE(ShopManager::Give(order)) << product.name;
+        const auto paid = std::ranges::find(order.gives, MergeReward::RewardType::Diamond, &MergeReward::type);
+        if (paid != order.gives.end())
+            EXPECT_EQ(Diamonds(), before + paid->count) << product.name;
+    }
 }
 
 TEST_F(ShopManagerTest, WithoutAStoreNothingIsForSale)

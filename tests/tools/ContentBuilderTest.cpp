@@ -349,6 +349,8 @@ TEST_F(ContentBuilderTest, NothingIsSoldForNothingOrTwice)
             "PurchaseSetting.json:2:", "\"price\" must be above 0" },
         { R"({ "code": 1, "purchaseId": "b", "name": "B", "priceStr": "$2.00", "price": 2 })", starter,
             "PurchaseSetting.json:2:", "has this code" },
+        { R"({ "code": 101, "purchaseId": "b", "name": "B", "priceStr": "$2.00", "price": 2 })", starter,
+            "PurchaseSetting.json:2:", "codes end at 99" },
         { R"({ "code": 2, "purchaseId": "b", "name": "B", "priceStr": "$1.00", "price": 2 })", starter,
             "PurchaseSetting.json:2:", "says something else" },
         { R"({ "code": 1001, "purchaseId": "b", "name": "B", "priceStr": "$2.00", "price": 2 })", starter,

@@ -11,6 +11,7 @@ namespace fs = std::filesystem;
 namespace {
 constexpr int Diamond = 1, Heart = 2, Item = 4; // kinds of rewards that packages and gifts can show
 constexpr int DiscountedCode = 1000; // added to the code of the normal product
+constexpr int Codes = 100; // the game finds the goods of a product by the last two digits
 
 void RequirePositive(const SourceJson& file, const JsonPath& where, std::initializer_list<const char*> names)
 {
@@ -47,6 +48,8 @@ private:
                 file.Fail(where, fmt::format("the product has no \"{}\"", name));
         if (product.value("priceStr", "") != fmt::format("${:.2f}", product["price"].get<double>()))
             file.Fail(where / "price", "\"priceStr\" says something else");
+        if (product["code"].get<int>() % DiscountedCode >= Codes)
+            file.Fail(where / "code", fmt::format("codes end at {}", Codes - 1));
         if (!places.emplace(product["code"], where).second)
             file.Fail(where / "code", "another product has this code");
         if (!ids.insert(product["purchaseId"]).second)
