@@ -268,5 +268,24 @@ TEST_P(LessonsTest, BeginsAnewAfterAKill)
     EXPECT_THAT(errors, testing::IsEmpty());
 }
 
+class LessonsByChanceTest : public GameTest { };
+
+TEST_F(LessonsByChanceTest, AMonkeyGetsThroughTheFirstOnes)
+{
+    Start();
+    EnterHome();
+    DB::SetIntArray("FtueFinishedList", {});
+    FtueManager::Instance()->ReloadOnSyncToClient();
+    Monkey monkey(5, [this](double seconds) { Play(seconds); });
+    const auto hasLearned = [](int lesson) {
+        return FtueManager::Instance()->IsFinishedFTUE(lesson) && !FtueManager::IsRunning();
+    };
+    for (const int lesson : { 1, 2, 3, 4, 5, 6 })
+        for (int i = 0; i < 3000 && !hasLearned(lesson); ++i)
+            monkey.DoSomething();
+    for (const int lesson : { 1, 2, 3, 4, 5, 6 })
+        EXPECT_TRUE(hasLearned(lesson)) << lesson;
+}
+
 INSTANTIATE_TEST_SUITE_P(Lesson, LessonsTest, testing::ValuesIn(Cases),
     [](const auto& test) { return std::to_string(test.param.id); });
