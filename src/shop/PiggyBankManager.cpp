@@ -252,7 +252,7 @@ void PiggyBankManager::LevelDown()
 
 void PiggyBankManager::OnBuy()
 {
-    if (CurDiamond() == 0) // its time has just run out
+    if (CurDiamond() < CurMinDiamond()) // its time has just run out
         return;
     GlobalVars::PurchaseSource = WithPlace("PiggyBank");
     ShopManager::Buy(

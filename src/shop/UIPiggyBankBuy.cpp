@@ -18,6 +18,7 @@ const PiggyBankManager& Bank()
 void UIPiggyBankBuy::OnPreShow()
 {
     PiggyBankOffer::OnPreShow();
+    Find<Node>("BuyBtn")->SetActive(Bank().CurDiamond() >= Bank().CurMinDiamond());
     const auto text
         = [this](std::string_view part, const std::string& value) { Find<Text>(part)->SetValue(value); };
     const std::string next = PiggyBankManager::PigSprite(Bank().CurrentLevel() + !Bank().IsMaxLevel(), false);
