@@ -1,4 +1,5 @@
 #include "shop/PiggyBankManager.h"
+#include "engine/input/Input.h"
 #include "framework/GameDebug.h"
 #include "shell/GameTest.h"
 #include "shell/GlobalVars.h"
@@ -132,4 +133,25 @@ TEST_F(PiggyBankManagerTest, ASaleBringsTheNextLevelAndTakesNoMoreThanWasSold)
     EXPECT_EQ(bank->DiamondsOf(17), 400);
     Be(1, 0);
     EXPECT_EQ(bank->DiamondsOf(16), 200);
+}
+
+TEST_F(PiggyBankManagerTest, WhoBuysItBreaksItOpenAndSeesTheNext)
+{
+    Be(0, 80);
+    const int diamonds = LocalUser::Current().diamond;
+    bank->PopWindow(false);
+    Play(2); // the store opens, too
+    Scene::Find("BuyBtn")->Get<Button>()->Click();
+    ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UIStoreSheet"); }));
+    Scene::Find("StoreBuyBtn")->Get<Button>()->Click();
+    ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UIPiggyBankUpgrade"); }));
+    EXPECT_EQ(LocalUser::Current().diamond, diamonds + 80);
+    EXPECT_EQ(State(), Tuple(1, 0));
+    for (int tap = 0; tap < 3; ++tap) {
+        EXPECT_TRUE(IsShown("UIPiggyBankUpgrade"));
+        Input::PressKey(Key::Back);
+        Play(5);
+    }
+    EXPECT_TRUE(IsShown("UIPiggyBank"));
+    EXPECT_EQ(LocalUser::Current().diamond, diamonds + 80);
 }
