@@ -25,6 +25,8 @@ struct Case {
     int id;
     void (*arrange)();
     bool isAtHome = false;
+
+    friend void PrintTo(const Case& lesson, std::ostream* out) { *out << lesson.id; }
 };
 
 MergeLogic& Board()
@@ -85,6 +87,11 @@ const Case Cases[] {
         } },
     { 12, [] { AddReward(5400); } },
     { 13, [] { LocalUser::Current().SetFinishMainChapter(true); } },
+    { 15,
+        [] {
+            LocalUser::Current().mergeLevel = 3;
+            DB::SetInt("MergeLevel", 3);
+        } },
 };
 
 // All that belongs to the player, and where he is.

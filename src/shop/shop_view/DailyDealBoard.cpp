@@ -20,30 +20,20 @@
 
 using AppExtensions::FindComponent;
 
-struct UIShopView::DailyDealBoard::Present {
-    int mergeId;
-    std::string_view picture, freeButton, adsButton, taken; // its parts
-    const char* adsPoint;
-    bool (*isFree)();
-    bool (*hasAds)();
-    void (*give)(bool isFree);
-};
-
-const UIShopView::DailyDealBoard::Present UIShopView::DailyDealBoard::Pack { DailyRewardManager::Pack,
-    "PackImg", "FreePackBtn", "PackAdsBtn", "PackCollectText", DailyRewardManager::PackAds,
-    DailyRewardManager::CanGetFreeReward, DailyRewardManager::CanGetAdsPack, DailyRewardManager::GetPack };
-const UIShopView::DailyDealBoard::Present UIShopView::DailyDealBoard::Energy { DailyRewardManager::Energy,
-    "EnergyImg", "EnergyFreeBtn", "EnergyAdsBtn", "EnergyCollectText", DailyRewardManager::EnergyAds,
-    DailyRewardManager::CanGetFreeEnergy, DailyRewardManager::CanGetAdsEnergy,
-    DailyRewardManager::GetEnergy };
-
 UIShopView::DailyDealBoard::DailyDealBoard(Node* newBoard, const AddClick& addClick)
     : board(newBoard)
     , info(board->FindDeep("InfoBoard"))
+    , pack { DailyRewardManager::Pack, board->FindDeep("PackImg"), board->FindDeep("FreePackBtn"),
+        board->FindDeep("PackAdsBtn"), board->FindDeep("PackCollectText"), DailyRewardManager::PackAds,
+        DailyRewardManager::CanGetFreeReward, DailyRewardManager::CanGetAdsPack, DailyRewardManager::GetPack }
+    , energy { DailyRewardManager::Energy, board->FindDeep("EnergyImg"), board->FindDeep("EnergyFreeBtn"),
+        board->FindDeep("EnergyAdsBtn"), board->FindDeep("EnergyCollectText"), DailyRewardManager::EnergyAds,
+        DailyRewardManager::CanGetFreeEnergy, DailyRewardManager::CanGetAdsEnergy,
+        DailyRewardManager::GetEnergy }
 {
     MakeInfo();
-    Bind(Pack, addClick);
-    Bind(Energy, addClick);
+    Bind(pack, addClick);
+    Bind(energy, addClick);
     addClick(FindComponent<Button>(board, "InfoBtn"), [this] {
         infoStart = Clock::RealTime();
         info->SetActive(!info->IsActive());
@@ -72,15 +62,15 @@ void UIShopView::DailyDealBoard::MakeInfo()
 
 void UIShopView::DailyDealBoard::Bind(const Present& present, const AddClick& addClick) const
 {
-    AppExtensions::SetSprite(FindComponent<Image>(board, present.picture),
+    AppExtensions::SetSprite(present.picture->Get<Image>(),
         MergeDataManager::Instance()->GetItemIcon(present.mergeId));
-    addClick(FindComponent<Button>(board, present.freeButton), [this, &present] {
+    addClick(present.freeButton->Get<Button>(), [&present] {
         if (present.isFree())
             Take(present, true);
     });
-    addClick(FindComponent<Button>(board, present.adsButton), [this, &present] {
+    addClick(present.adsButton->Get<Button>(), [this, &present] {
         // The view may be gone when the advert is over.
-        QuillvanePlugin::Ads.ShowAds(present.adsPoint, [this, &present, shownIn = board] {
+        QuillvanePlugin::Ads.ShowAds(present.adsPoint, [&present, shownIn = board] {
             if (shownIn)
                 Take(present, false);
             else
@@ -90,30 +80,30 @@ void UIShopView::DailyDealBoard::Bind(const Present& present, const AddClick& ad
 }
 
 // The other view of the shop shows it, too, and the dot on its tab.
-void UIShopView::DailyDealBoard::Take(const Present& present, bool isFree) const
+void UIShopView::DailyDealBoard::Take(const Present& present, bool isFree)
 {
     present.give(isFree);
     GameAudioManager::PlaySound("sound_buy");
-    ShowClaimed(*board->FindDeep(present.picture));
+    ShowClaimed(*present.picture);
     MessageCenter::SendMessage(MessageName::ON_SHOP_REFRESH);
     HudManager::RefreshStaticData();
 }
 
 void UIShopView::DailyDealBoard::Refresh()
 {
-    Refresh(Pack);
-    Refresh(Energy);
+    Refresh(pack);
+    Refresh(energy);
 }
 
-void UIShopView::DailyDealBoard::Refresh(const Present& present) const
+void UIShopView::DailyDealBoard::Refresh(const Present& present)
 {
     const bool isFree = present.isFree();
     const bool hasAds = !isFree && present.hasAds();
     if (hasAds)
         QuillvanePlugin::Ads.TrackLogicPoint(present.adsPoint);
-    board->FindDeep(present.freeButton)->SetActive(isFree);
-    board->FindDeep(present.adsButton)->SetActive(hasAds);
-    board->FindDeep(present.taken)->SetActive(!isFree && !hasAds);
+    present.freeButton->SetActive(isFree);
+    present.adsButton->SetActive(hasAds);
+    present.taken->SetActive(!isFree && !hasAds);
 }
 
 void UIShopView::DailyDealBoard::Update()

@@ -12,14 +12,21 @@ public:
     void CloseInfoInTime(); // every frame
 
 private:
-    struct Present;
-    static const Present Pack, Energy;
+    struct Present {
+        int mergeId;
+        Ref<Node> picture, freeButton, adsButton, taken; // a lesson may take them out of the board for a while
+        const char* adsPoint;
+        bool (*isFree)();
+        bool (*hasAds)();
+        void (*give)(bool isFree);
+    };
 
     void MakeInfo();
     void Bind(const Present& present, const AddClick& addClick) const;
-    void Refresh(const Present& present) const;
-    void Take(const Present& present, bool isFree) const;
+    static void Refresh(const Present& present);
+    static void Take(const Present& present, bool isFree);
 
     Ref<Node> board, info;
+    const Present pack, energy;
     double infoStart = 0;
 };
