@@ -94,8 +94,10 @@ void CloudStore::OpenRewardCode(const std::string& typed, OnRewardCode onEnd)
         return onEnd(RewardState::UnLogin, nullptr);
     if (typed.empty())
         return onEnd(RewardState::CodeNotExist, nullptr);
-    if (!gameInformation)
+    if (!gameInformation) {
+        GetGameInformation(); // for the next attempt
         return onEnd(RewardState::SeverError, nullptr);
+    }
     const std::string code = typed.substr(0, CodeLength);
     gameInformation->Body().DownLoadText([=](const std::string& text, const CloudRequestState& state) {
         if (const auto newest = state.IsSuccess() ? ReadBody(text) : std::nullopt)

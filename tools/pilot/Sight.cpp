@@ -115,13 +115,12 @@ Attempt TryToTouch(const Node& node)
     return { {}, obstacle };
 }
 
-// A window's green button is the one to go on with.
-std::optional<Vec2> GreenButtonIn(const Node& windows)
+std::optional<Vec2> ButtonIn(const Node& windows, std::string_view picture)
 {
     std::optional<Vec2> place;
-    windows.VisitTree(false, [&place](const Node& node) {
+    windows.VisitTree(false, [&](const Node& node) {
         const auto* face = node.Get<Image>();
-        if (face && face->GetSprite() && face->GetSprite()->Name() == "button_green")
+        if (face && face->GetSprite() && face->GetSprite()->Name() == picture)
             if (const Attempt attempt = TryToTouch(node); attempt.point)
                 place = attempt.point;
         return true;
@@ -219,9 +218,11 @@ std::optional<Request> FindRequest()
         for (const Node* node : FindAll(name, false))
             if (const auto place = OnScreen(*node, PlaceOf(*node).Center()))
                 return Request { kind, *place };
-    for (const Node* windows : FindAll("PopUp"))
-        if (const auto place = GreenButtonIn(*windows))
-            return Request { Request::Kind::Tap, *place };
+    // A window's green button is the one to go on with; one without is an offer that he leaves.
+    for (const char* picture : { "button_green", "button_close" })
+        for (const Node* windows : FindAll("PopUp"))
+            if (const auto place = ButtonIn(*windows, picture))
+                return Request { Request::Kind::Tap, *place };
     return std::nullopt;
 }
 

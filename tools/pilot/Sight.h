@@ -23,7 +23,7 @@ bool IsTouchable(std::string_view name);
 std::string ReadText(std::string_view name);
 
 // What the game asks the player to do now: with its pointing finger, by "Tap to continue", or by a
-// window's green button.
+// window's green button, or the one that closes it.
 struct Request {
     enum class Kind { Tap, DoubleTap, Drag } kind;
     Vec2 place; // on the screen

@@ -9,6 +9,7 @@
 #include "framework/App.h"
 #include "framework/LocalizationManager.h"
 #include "sdk/QuillvanePlugin.h"
+#include "shell/LocalUser.h"
 #include "ui/StateUI.h"
 
 #include <charconv>
@@ -64,12 +65,10 @@ void OpenDevelopMode()
     App::SetDevelopMode(true);
     CurrentUI().Pop<UIDevelop>();
 }
-}
 
-void GiveCodeReward(const CloudReward& reward)
+void Give(const CloudReward& reward)
 {
     using enum CloudReward::RewardCodeGives;
-    QuillvanePlugin::GA.LogEvent("UseRewordCode");
     switch (reward.RewardType) {
     case Gold: // diamonds, in spite of its name
         return GiveAmount(MergeReward::RewardType::Diamond, reward.Value1);
@@ -84,4 +83,13 @@ void GiveCodeReward(const CloudReward& reward)
     case JumpStage:
         return;
     }
+}
+}
+
+// The code works no second time, so that its present must not get lost.
+void GiveCodeReward(const CloudReward& reward)
+{
+    QuillvanePlugin::GA.LogEvent("UseRewordCode");
+    Give(reward);
+    LocalUser::Current().SaveUserData();
 }

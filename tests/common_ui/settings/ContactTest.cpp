@@ -66,6 +66,11 @@ TEST_F(ContactTest, ACodeBringsWhatItStandsFor)
     GiveCodeReward({ .RewardType = Prop, .Value1 = "102|1,103,101|1" });
     EXPECT_EQ(BoardItems(102), 1);
     EXPECT_EQ(BoardItems(101), 2);
+
+    Kill();
+    SetUp();
+    EXPECT_EQ(user.diamond, diamonds + 30);
+    EXPECT_EQ(BoardItems(102), 1);
 }
 
 TEST_F(ContactTest, ACodeWithNothingInItLeavesTheWindowOpen)
