@@ -17,4 +17,6 @@ void UIStarterGift::OnPreShow()
 void UIStarterGift::OnUpdate()
 {
     board->Update();
+    if (StartGiftManager::Closed() && State() == UIWindowState::Show) // its time has run out meanwhile
+        OnBackKey();
 }
