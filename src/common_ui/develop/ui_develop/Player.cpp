@@ -14,7 +14,6 @@
 #include "sdk/ABTestManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/GlobalVars.h"
-#include "shop/PiggyBankManager.h"
 #include "shop/PurchaseManager.h"
 
 #include <fmt/format.h>
@@ -42,11 +41,6 @@ void UIDevelop::BindPurchases()
         const std::string& dollars = Find<InputField>("InputPurchaseCount")->Value();
         PurchaseManager::SetTotalPurchase(AppExtensions::ToSingle(dollars));
     });
-    AddNumberEvent("ButtonAddPiggy", "InputAddPiggy", [](int diamonds) {
-        PiggyBankManager::Instance()->OnDev(diamonds);
-        Close();
-    });
-    AddClosingEvent("ButtonResetPiggy", [] { PiggyBankManager::Instance()->ResetData(); });
 }
 
 void UIDevelop::BindUserTypes()
