@@ -24,7 +24,6 @@ UIShopView::DiamondGroup::DiamondGroup(Node* newBoard, const AddClick& addClick)
     ForEachRow(
         *board, "DiamondItem", ShopSettingData::Instance->DiamondItems, [&](Node& place, const Row& row) {
             FindComponent<Text>(&place, "Count")->SetValue(NumberEffect::ToText(row.diamondCount));
-            ShowExtra(place, row);
             addClick(FindComponent<Button>(&place, "BuyBtn"), [&place, &row] { Buy(place, row); });
         });
     Refresh();
@@ -33,7 +32,10 @@ UIShopView::DiamondGroup::DiamondGroup(Node* newBoard, const AddClick& addClick)
 void UIShopView::DiamondGroup::Refresh()
 {
     ForEachRow(*board, "DiamondItem", ShopSettingData::Instance->DiamondItems,
-        [](const Node& place, const Row& row) { ShowPrice(place, row.purchaseCode); });
+        [](const Node& place, const Row& row) {
+            ShowPrice(place, row.purchaseCode);
+            ShowExtra(place, row);
+        });
 }
 
 // How many more there are for the money than in the first row, at normal prices.

@@ -8,7 +8,7 @@ class UIShopView::DiamondGroup {
 public:
     DiamondGroup(Node* newBoard, const AddClick& addClick);
 
-    void Refresh(); // the prices may have changed
+    void Refresh(); // the prices or the language may have changed
 
 private:
     using Row = ShopSettingData::DiamondItem;
