@@ -1,17 +1,61 @@
 #include "soak/PlayDiary.h"
 
+#include "board/GameUtils.h"
+#include "board/MergeDataManager.h"
+#include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
 #include "engine/core/Clock.h"
 #include "shell/LocalUser.h"
 
 #include <fmt/format.h>
+#include <set>
+
+namespace {
+constexpr int PaceMinutes = 60; // the first hour decides whether a player stays
+
+int ProducersAsked()
+{
+    std::set<int> producers;
+    for (const TaskItemPtr& order : MergeTaskManager::Instance()->currentTasks)
+        for (const MergeTask::CollectItem& wanted : order->collects)
+            for (const int source :
+                MergeDataManager::Instance()->GetFromList(wanted.mergeId / 100, wanted.mergeId % 100, true))
+                if (GameUtils::IsBaseContainer(source / 100))
+                    producers.insert(source / 100);
+    return static_cast<int>(producers.size());
+}
+
+int CountLocked(bool inBox)
+{
+    return static_cast<int>(MergeLogic::Instance()
+                                ->userMergeData->mergeItems
+                                .FindAll([inBox](const UserMergeData::MergeItemPtr& item) {
+                                    return item && item->lockLevel > 0 && (item->lockLevel > 1) == inBox;
+                                })
+                                .size());
+}
+}
 
 void PlayDiary::Play(const std::string& what, double seconds)
 {
     if (start == 0)
         start = Clock::UtcNow();
     ++moves[what];
+    LookAtBoard(seconds);
     playSeconds += seconds;
+}
+
+void PlayDiary::LookAtBoard(double seconds)
+{
+    const int minute = static_cast<int>(playSeconds / 60);
+    if (minute >= PaceMinutes)
+        return;
+    Minute& now = minutes[minute];
+    now.seconds += seconds;
+    now.orderSeconds += seconds * static_cast<double>(MergeTaskManager::Instance()->currentTasks.size());
+    now.producerSeconds += seconds * ProducersAsked();
+    now.boxes = CountLocked(true);
+    now.cobwebs = CountLocked(false);
 }
 
 void PlayDiary::RunOutOfEnergy()
@@ -58,9 +102,21 @@ void PlayDiary::Note(std::string what)
         fullBoards });
 }
 
+std::string PlayDiary::PaceText() const
+{
+    std::string text = fmt::format("{:<16}{:>12}{:>12}{:>12}{:>12}\n", "minute of play", "orders open",
+        "producers", "boxes left", "cobwebs");
+    for (const auto& [minute, pace] : minutes)
+        if ((minute < 10 || minute % 5 == 4) && pace.seconds > 0)
+            text += fmt::format("{:<16}{:>12.1f}{:>12.1f}{:>12}{:>12}\n", minute + 1,
+                pace.orderSeconds / pace.seconds, pace.producerSeconds / pace.seconds, pace.boxes,
+                pace.cobwebs);
+    return text;
+}
+
 std::string PlayDiary::Text() const
 {
-    std::string text = fmt::format("{:<16}{:>9}{:>8}{:>8}{:>12}{:>12}\n", "reached", "minutes", "days",
+    std::string text = PaceText() + fmt::format("{:<16}{:>9}{:>8}{:>8}{:>12}{:>12}\n", "reached", "minutes", "days",
         "orders", "no energy", "full board");
     const auto line = [&text](const Mark& mark) {
         text += fmt::format("{:<16}{:>9.1f}{:>8.2f}{:>8}{:>12}{:>12}\n", mark.what, mark.playSeconds / 60,

@@ -7,7 +7,7 @@
 // Keeps the times of a long game, to see whether it is balanced.
 class PlayDiary {
 public:
-    // The player did something that took so many seconds.
+    // The player did something that took so many seconds, with these orders and boxes before him.
     void Play(const std::string& what, double seconds);
     void RunOutOfEnergy(); // and nothing else was left to do: he goes away
     void RunOutOfRoom();
@@ -26,7 +26,14 @@ private:
         double days;
         int orders, energyEnds, fullBoards;
     };
+    struct Minute {
+        double orderSeconds = 0, producerSeconds = 0; // orders, and producers that they ask, times how long
+        double seconds = 0;
+        int boxes = 0, cobwebs = 0; // at its end
+    };
     void Note(std::string what);
+    void LookAtBoard(double seconds);
+    std::string PaceText() const;
 
     double playSeconds = 0, producerSeconds = 0, firstSitting = 0;
     int orders = 0, energyEnds = 0, fullBoards = 0;
@@ -34,4 +41,5 @@ private:
     std::int64_t start = 0;
     std::map<std::string, int> moves;
     std::vector<Mark> marks;
+    std::map<int, Minute> minutes;
 };
