@@ -54,8 +54,8 @@ Vec2 MergeScreenNormal::ScreenToWorld(Vec2 screen) const
 void MergeScreenNormal::ShowWindows()
 {
     StateUI& windows = CurrentUI();
-    windows.Show<UIMergeMenu>();
     windows.Show<UIMergeItemBar>();
+    windows.Show<UIMergeMenu>(); // its bubbles reach over the bar
     windows.Show<UIMergeTask>();
     if (auto* balloons = HotAirBalloonManager::Instance())
         balloons->RebackBalloon();

@@ -4,6 +4,7 @@
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
 #include "economy/ChainSettingData.h"
+#include "engine/draw/Sprite.h"
 #include "framework/GameBundleManager.h"
 #include "framework/LocalizationManager.h"
 #include "shell/StartGame.h"
@@ -55,12 +56,14 @@ int ExpOf(const MergeTask& table, const MergeTask::TaskGroup& group)
 }
 }
 
-TEST_F(PlayTablesTest, EveryItemHasItsPictureAndName)
+TEST_F(PlayTablesTest, EveryItemHasItsNameAndAPictureThatFitsItsCell)
 {
+    constexpr float Cell = 140;
     for (const auto& [group, chain] : items.mergeData.groupConfig)
         for (int level = 0; level <= chain.maxLevel; ++level) {
-            EXPECT_TRUE(GameBundleManager::GetSprite(items.GetItemIcon(group, level)))
-                << items.GetItemIcon(group, level);
+            const Sprite* picture = GameBundleManager::GetSprite(items.GetItemIcon(group, level));
+            ASSERT_TRUE(picture) << items.GetItemIcon(group, level);
+            EXPECT_LE(std::max(picture->Size().x, picture->Size().y), Cell) << picture->Name();
             const std::string key = items.GetItemName(group, level);
             EXPECT_NE(LocalizationManager::GetLocalizationStr(key), key);
         }

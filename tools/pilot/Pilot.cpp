@@ -84,6 +84,10 @@ const std::vector<Pilot::Command>& Pilot::Commands()
             [](Pilot& pilot, auto rest) { pilot.Tap(rest); } },
         { "drag", "X1 Y1 X2 Y2 [SECONDS]", "moves a finger across the screen",
             [](Pilot& pilot, auto rest) { pilot.Drag(Split(rest)); } },
+        { "finger", "NUMBER X Y", "puts one of several fingers down, or moves it",
+            [](Pilot& pilot, auto rest) { pilot.PlaceFinger(Split(rest)); } },
+        { "lift", "NUMBER", "takes that finger away",
+            [](Pilot& pilot, auto rest) { pilot.LiftFinger(Split(rest)); } },
         { "follow", "SECONDS | NAME", "does what the game asks for, for a while or until an object comes",
             [](Pilot& pilot, auto rest) { pilot.Follow(rest); } },
         { "expect", "NAME TEXT", "is a mistake unless the object says so",
@@ -227,6 +231,27 @@ void Pilot::Drag(const Words& words)
     };
     const Vec2 from = place(0), to = place(2);
     Swipe(from, to, numbers.size() > 4 ? numbers[4] : DragSeconds);
+}
+
+void Pilot::PlaceFinger(const Words& words)
+{
+    const std::vector<double> numbers = Numbers(words, 3, 3);
+    const int finger = static_cast<int>(numbers[0]);
+    const Vec2 place = Sight::FromPicture({ static_cast<float>(numbers[1]), static_cast<float>(numbers[2]) });
+    if (fingers.insert_or_assign(finger, place).second)
+        Input::FingerDown(finger, place);
+    else
+        Input::FingerMove(finger, place);
+    PassTime(FrameSeconds);
+}
+
+void Pilot::LiftFinger(const Words& words)
+{
+    const auto lifted = fingers.extract(static_cast<int>(Numbers(words, 1, 1)[0]));
+    if (lifted.empty())
+        throw Mistake("it is not there");
+    Input::FingerUp(lifted.key(), lifted.mapped());
+    PassTime(FrameSeconds);
 }
 
 void Pilot::Swipe(Vec2 from, Vec2 to, double seconds)

@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "engine/core/Math.h"
 
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -28,6 +29,8 @@ private:
     void Wait(const Words& words);
     void Tap(std::string_view nameOrPlace);
     void Drag(const Words& words);
+    void PlaceFinger(const Words& words);
+    void LiftFinger(const Words& words);
     void Follow(std::string_view secondsOrName);
     void DoAsAsked();
     void Expect(std::string_view nameAndText);
@@ -42,6 +45,7 @@ private:
     void Swipe(Vec2 from, Vec2 to, double seconds);
 
     std::unique_ptr<Engine> game;
+    std::map<int, Vec2> fingers; // those that were put down one by one
     bool hasEnded = false;
     std::vector<std::string> log; // since it was last printed
 };
