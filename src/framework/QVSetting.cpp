@@ -1,5 +1,7 @@
 #include "framework/QVSetting.h"
 
+#include "engine/core/JsonRecords.h"
+#include "engine/core/Log.h"
 #include "engine/scene/Asset.h"
 #include "framework/GameBundleManager.h"
 #include "framework/Resources.h"
@@ -20,4 +22,21 @@ std::string QVSetting::PackagedText(const QVSetting& setting, const std::string&
     if (!asset)
         throw std::runtime_error("资源" + name + ".json找不到！请检查路径是否正确！ ");
     return asset->Text();
+}
+
+std::string QVSetting::ChangedText(const std::string& name, const std::string& packaged)
+{
+    const std::string remote = CloudFlag::GetString(name);
+    if (remote.find_first_not_of(" \t\r\n") == remote.npos)
+        return {};
+    Json all = Json::parse(packaged);
+    for (const auto& [member, value] : Json::parse(remote).get<std::map<std::string, Json>>())
+        if (!value.is_null())
+            all[member] = value;
+    return all.dump();
+}
+
+void QVSetting::LogRemoteMistake(const std::string& name, const char* mistake)
+{
+    Log::Error("The remote setting {} is not used: {}", name, mistake);
 }

@@ -26,16 +26,17 @@ struct QVSetting {
     virtual TextAsset* GetTextAsset(std::string_view name) const;
     virtual void OnRuntimeLoadComplete() { }
 
-    // The text of a remote flag of that name wins as a whole, if it can be read. Throws without a packaged
-    // text.
+    // What the remote flag of that name says wins, if it can be read; the rest stays as it is packaged. Throws
+    // without a packaged text.
     template <class T> static std::shared_ptr<T> RuntimeLoad()
     {
         const std::string& name = TypeName<T>();
         const std::string packaged = PackagedText(T {}, name);
         std::optional<T> record;
         try {
-            record = QVJson::FromEngineJson<T>(CloudFlag::GetString(name));
-        } catch (const std::exception&) {
+            record = QVJson::FromEngineJson<T>(ChangedText(name, packaged));
+        } catch (const std::exception& e) {
+            LogRemoteMistake(name, e.what());
         }
         try {
             if (!record)
@@ -54,6 +55,8 @@ struct QVSetting {
 
 private:
     static std::string PackagedText(const QVSetting& setting, const std::string& name);
+    static std::string ChangedText(const std::string& name, const std::string& packaged); // "" without a flag
+    static void LogRemoteMistake(const std::string& name, const char* mistake);
 };
 
 // A setting whose text comes with the program, so that it can be read before any bundle.

@@ -27,7 +27,6 @@ std::unique_ptr<CountDownManager> countDowns;
 Ref<Component> host;
 std::vector<std::function<Routine()>> waitingRoutines;
 float prepareTime = 0;
-bool hasStore = false;
 int stage = 0;
 
 int DrawABUser()
@@ -106,7 +105,7 @@ void QuillvanePlugin::StartSocialNetwork()
 
 void QuillvanePlugin::StartStore()
 {
-    if (!std::exchange(hasStore, true))
+    if (!purchase.IsStarted())
         purchase.Load();
 }
 
@@ -123,7 +122,7 @@ void QuillvanePlugin::Update()
     AF.Update();
     Adjust.Update();
     Ip.Update();
-    if (!hasStore && Clock::GameTime() - prepareTime > LongestWaitOfStore)
+    if (!purchase.IsStarted() && Clock::GameTime() - prepareTime > LongestWaitOfStore)
         StartStore();
     purchase.Update();
     Ads.Update();
@@ -167,7 +166,6 @@ void QuillvanePlugin::Shutdown()
         countDowns->Save();
     countDowns = nullptr;
     waitingRoutines.clear();
-    hasStore = false;
     stage = 0;
     OutsideServices::Forget();
     CloudFlag::Unload();
@@ -178,6 +176,7 @@ void QuillvanePlugin::Shutdown()
     Adjust = {};
     Ads = {};
     Ip = {};
+    purchase = {};
 }
 
 // --- Events for advertisers ---

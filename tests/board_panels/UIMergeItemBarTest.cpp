@@ -4,6 +4,9 @@
 #include "events/BattlePassManager.h"
 #include "events/MergeRaceManager.h"
 #include "events/WeekChallengeManager.h"
+#include "sdk/QuillvanePlugin.h"
+#include "sdk/TestAds.h"
+#include "sdk/outside/OutsideServices.h"
 
 #include <functional>
 
@@ -26,6 +29,12 @@ protected:
         items->mergeData.valueConfig[TestItem::Plain] = 12;
     }
 
+    ~ItemBarTest() override
+    {
+        AdsPlaySetting::Instance = nullptr;
+        OutsideServices::Make = OutsideServices::Local;
+    }
+
     void Select(Position cell)
     {
         board->SetSelectPos(cell);
@@ -39,6 +48,18 @@ protected:
             board->SecondUpdate();
             windows.Update();
         }
+    }
+    // Adverts wherever the game has a place for them.
+    TestAds* OfferAds()
+    {
+        auto services = std::make_shared<OutsideServices>(OutsideServices::Local());
+        auto* ads = new TestAds;
+        services->ads.reset(ads);
+        OutsideServices::Make = [services] { return std::move(*services); };
+        OutsideServices::Forget();
+        AdsPlaySetting::Load();
+        QuillvanePlugin::Ads.Init();
+        return ads;
     }
     static Ticks In(int seconds) { return Clock::UtcNow() + seconds * TicksPerSecond; }
 
@@ -106,6 +127,52 @@ TEST_F(ItemBarTest, OffersWhatCanBeDoneWithAnItem)
     EXPECT_TRUE(Says("TextItemInfo", "UIMergeItemBar_Empty"));
     EXPECT_FALSE(IsShown("FrontImageBg"));
     EXPECT_FALSE(IsShown("TimeTransform"));
+}
+
+TEST_F(ItemBarTest, AdvertsHelpWhoeverWatchesThem)
+{
+    TestAds* ads = OfferAds();
+    NewBubbleSettingData::Instance->canWatchBubbleCost = 20;
+    struct Case {
+        int mergeId;
+        std::function<void(Item&)> change;
+        std::string buttons, advert;
+        std::function<bool(const Item&)> isHelped;
+    };
+    const Case cases[] {
+        { TestItem::Producer,
+            [](Item& producer) {
+                producer.products.clear();
+                producer.containerCdPart = { In(101) };
+            },
+            "SkipCd 3, WatchAD Open now", "ButtonWatchAD",
+            [](const Item& producer) { return producer.HasCharge(); } },
+        { TestItem::Chest,
+            [](Item& gift) {
+                gift.giftLock = false;
+                gift.giftCd = In(7200);
+            },
+            "OpenNow 144, WatchAD -20 min", "ButtonWatchAD",
+            [](const Item& gift) { return gift.giftCd <= In(6000); } },
+        { TestItem::Plain,
+            [](Item& bubble) {
+                bubble.rewardFromId = 500;
+                bubble.rewardCd = In(30);
+                bubble.groupId = -1;
+            },
+            "Cell 1, BreakBubble", "BubbleAdsBtn", [](const Item& item) { return item.Id() == 500; } },
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.mergeId);
+        c.change(Put(Cell, c.mergeId));
+        Select(Cell);
+        EXPECT_EQ(Buttons(), c.buttons);
+        Click(c.advert);
+        EXPECT_FALSE(c.isHelped(*board->GetMergeItem(Cell)));
+        ads->listener->OnRewarded({});
+        ads->listener->OnHidden(AdType::Video, {});
+        EXPECT_TRUE(c.isHelped(*board->GetMergeItem(Cell)));
+    }
 }
 
 TEST_F(ItemBarTest, SoldItemCanBeHadBackUntilAnotherOneIsThere)

@@ -41,7 +41,7 @@ protected:
     TestFolder folder;
 };
 
-TEST_F(SettingsTest, ARemoteTextWinsAsAWholeIfItCanBeRead)
+TEST_F(SettingsTest, WhatARemoteTextSaysWinsIfItCanBeRead)
 {
     EXPECT_THROW(QVSetting::RuntimeLoad<HeartConfig>(), std::runtime_error);
     Pack("HeartConfig", R"({"maxCount":50,"interval":10})");
@@ -50,7 +50,8 @@ TEST_F(SettingsTest, ARemoteTextWinsAsAWholeIfItCanBeRead)
         const char* remote;
         int maxCount, interval;
     } cases[] = { { "", 50, 10 }, { "  ", 50, 10 }, { "on", 50, 10 }, { R"({"maxCount":"x"})", 50, 10 },
-        { "{}", 100, 90 }, { R"({"maxCount":7})", 7, 90 } };
+        { "{}", 50, 10 }, { "[]", 50, 10 },
+        { R"({"maxCount":7,"interval":null})", 7, 10 }, { R"({"maxCount":7,"interval":8})", 7, 8 } };
     for (const auto& c : cases) {
         Flags::texts["HeartConfig"] = c.remote;
         const auto config = QVSetting::RuntimeLoad<HeartConfig>();

@@ -6,9 +6,9 @@
 #include <sys/wait.h>
 
 namespace {
-std::filesystem::path MemoryFile()
+std::filesystem::path AnswerFile()
 {
-    return std::filesystem::temp_directory_path() / "benchmarks_memory";
+    return std::filesystem::temp_directory_path() / "benchmarks_answer";
 }
 }
 
@@ -24,10 +24,15 @@ double RunAgain(std::vector<std::string> arguments)
         return 0;
     int status = 0;
     waitpid(child, &status, 0);
-    double memory = 0;
-    std::ifstream(MemoryFile()) >> memory;
-    std::filesystem::remove(MemoryFile());
-    return status == 0 ? memory : 0;
+    double answer = 0;
+    std::ifstream(AnswerFile()) >> answer;
+    std::filesystem::remove(AnswerFile());
+    return status == 0 ? answer : 0;
+}
+
+void Tell(double number)
+{
+    std::ofstream(AnswerFile()) << number;
 }
 
 // What the system tells of an ended process would include the memory of this one.
@@ -36,5 +41,5 @@ void TellMemory()
     std::ifstream numbers("/proc/self/status");
     for (std::string name; numbers >> name;)
         if (double kilobytes = 0; name == "VmHWM:" && numbers >> kilobytes)
-            std::ofstream(MemoryFile()) << kilobytes * 1024;
+            Tell(kilobytes * 1024);
 }

@@ -1,5 +1,6 @@
 // How long players wait for the first picture, and how much of the phone's memory is taken by then.
 #include "Comparison.h"
+#include "Login.h"
 #include "Play.h"
 #include "Process.h"
 #include "shell/StartGame.h"
@@ -38,6 +39,8 @@ int main(int argc, char** argv)
         TellMemory();
         return 0;
     }
+    if (argc > 2 && argv[1] == std::string_view("--login"))
+        MeasureLogin(argv[2]);
     benchmark::Initialize(&argc, argv);
     if (benchmark::ReportUnrecognizedArguments(argc, argv))
         return 1;

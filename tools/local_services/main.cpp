@@ -1,7 +1,8 @@
 // The servers that the game talks to, on this machine:
 //     local_services [--port 8790] [--address 127.0.0.1] [--content FOLDER] [--upgrades FILE]
-//         [--cloud FILE] [--makers FILE] [--trouble KIND]
+//         [--country CODE] [--settings FILE] [--cloud FILE] [--makers FILE] [--trouble KIND]
 #include "local_services/ContentFiles.h"
+#include "local_services/PlayerServices.h"
 #include "local_services/Trouble.h"
 #include "local_services/cloud/CloudServer.h"
 
@@ -13,13 +14,14 @@
 int main(int argumentCount, char** arguments)
 {
     std::map<std::string, std::string> options { { "--port", "8790" }, { "--address", "127.0.0.1" },
-        { "--content", "build/release/content_server" }, { "--upgrades", "" }, { "--cloud", CLOUD_FILE },
-        { "--makers", MAKERS_FILE }, { "--trouble", "" } };
+        { "--content", "build/release/content_server" }, { "--upgrades", "" }, { "--country", "US" },
+        { "--settings", "" }, { "--cloud", CLOUD_FILE }, { "--makers", MAKERS_FILE }, { "--trouble", "" } };
     for (int i = 1; i < argumentCount; i += 2) {
         if (!options.contains(arguments[i]) || i + 1 == argumentCount) {
             fmt::print(stderr,
                 "Usage: local_services [--port NUMBER] [--address IP] [--content FOLDER] [--upgrades FILE] "
-                "[--cloud FILE] [--makers FILE] [--trouble refuse|silence|drip|lie]\n");
+                "[--country CODE] [--settings FILE] [--cloud FILE] [--makers FILE] [--trouble "
+                "refuse|silence|drip|lie]\n");
             return 2;
         }
         options[arguments[i]] = arguments[i + 1];
@@ -31,6 +33,7 @@ int main(int argumentCount, char** arguments)
         std::fflush(stdout);
     });
     ServeContent(server, options["--content"], options["--upgrades"]);
+    ServePlayers(server, options["--country"], options["--settings"]);
     CloudServer cloud(options["--cloud"]);
     cloud.Provide(options["--makers"]);
     cloud.Serve(server);
