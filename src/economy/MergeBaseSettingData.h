@@ -8,6 +8,7 @@
 struct MergeBaseSettingData : QVSetting {
     static inline std::shared_ptr<MergeBaseSettingData> Instance;
     static void Load();
+    void OnRuntimeLoadComplete() override;
 
     int DefaultMoney = 1000; // diamonds, coins and stars of a new player
     int DefaultCoin = 1000;
