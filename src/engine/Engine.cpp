@@ -7,6 +7,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Log.h"
+#include "engine/core/Routine.h"
 #include "engine/device/Notifications.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawOrder.h"
@@ -118,6 +119,7 @@ Engine::~Engine()
 {
     Scene::SendQuit();
     Scene::Clear();
+    Routine::StopAll();
     Audio::Close();
     Preferences::Save();
     BackgroundWork::WaitForAll(); // the last save may still be on its way to the disk

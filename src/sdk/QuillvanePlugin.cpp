@@ -13,6 +13,7 @@
 #include "sdk/FireBaseFlag.h"
 #include "sdk/PluginDebug.h"
 #include "sdk/QuillvanePluginSetting.h"
+#include "sdk/ZazazEderidezIduvarive.h"
 #include "sdk/outside/OutsideServices.h"
 #include "shop/CurrencyPriceConfig.h"
 #include "shop/PurchaseSetting.h"
@@ -167,6 +168,7 @@ void QuillvanePlugin::Shutdown()
     countDowns = nullptr;
     waitingRoutines.clear();
     stage = 0;
+    ZazazEderidezIduvarive::Forget();
     OutsideServices::Forget();
     CloudFlag::Unload();
     OnLoadAFInstallData.Clear();

@@ -65,7 +65,6 @@ void OnAdvert(AdType type, const std::string& logicPoint, double revenue, const 
 
 void ZazazEderidezIduvarive::InitSDK()
 {
-    changedProperties = Json::object();
     if (!IsFollowed())
         return;
     Service().Start(
@@ -133,6 +132,11 @@ void ZazazEderidezIduvarive::Update()
         return;
     LogLine("UserSet", "", changedProperties);
     Service().UserSet(std::exchange(changedProperties, Json::object()));
+}
+
+void ZazazEderidezIduvarive::Forget()
+{
+    changedProperties = Json::object();
 }
 
 GameAnalytics::Properties ZazazEderidezIduvarive::GetDynamicSuperProperties()

@@ -15,6 +15,7 @@ public:
 
     static void InitSDK(); // after the settings and the A/B tests
     static void Update(); // every frame: reports the properties that have changed
+    static void Forget(); // the game ends
     static void OnLogin(); // all properties, and the events of a start
     static void OnOpenDev(); // this is a developer's device, which is never followed again
 

@@ -77,6 +77,19 @@ TEST_F(GameAnalyticsTest, PropertiesGoTogether)
     EXPECT_EQ(told[0]["properties"].dump(), R"({"cur_space":8,"player_name":"Nell"})");
 }
 
+TEST_F(GameAnalyticsTest, HearsOfGroupsThatWereDrawnBeforeItsStart)
+{
+    ZazazEderidezIduvarive::SetUser_ab_user_text({ "Colours_1" });
+    ZazazEderidezIduvarive::InitSDK();
+    ZazazEderidezIduvarive::Update();
+    EXPECT_EQ(Told("game").back()["properties"].dump(), R"({"ab_user_text":["Colours_1"]})");
+    ZazazEderidezIduvarive::SetUser_cur_space(7);
+    QuillvanePlugin::Shutdown();
+    ZazazEderidezIduvarive::InitSDK();
+    ZazazEderidezIduvarive::Update();
+    EXPECT_THAT(Told("game"), IsEmpty()) << "of another game";
+}
+
 TEST_F(GameAnalyticsTest, SumsUpWhatChangesOften)
 {
     ASSERT_TRUE(IsFollowed());

@@ -3,9 +3,14 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 
+#include <list>
 #include <vector>
 
 struct Routine::State {
+    // All that have not ended, whatever they wait for. Nobody else need know of them, and a frame keeps itself.
+    static inline std::list<std::shared_ptr<State>> living;
+    std::list<std::shared_ptr<State>>::iterator place;
+
     Handle frame;
     std::shared_ptr<State> waiting; // goes on when this one has ended
     std::exception_ptr error;
@@ -20,8 +25,12 @@ struct Routine::State {
     void Destroy()
     {
         done = true;
-        if (Handle ending = std::exchange(frame, nullptr))
-            ending.destroy();
+        Handle ending = std::exchange(frame, nullptr);
+        if (!ending)
+            return;
+        const std::shared_ptr<State> self = std::move(*place);
+        living.erase(place);
+        ending.destroy();
     }
     // Together with those who wait for its end.
     void DestroyAll()
@@ -56,6 +65,7 @@ Routine::promise_type::promise_type()
     : state(std::make_shared<State>())
 {
     state->frame = Handle::from_promise(*this);
+    state->place = State::living.insert(State::living.end(), state);
 }
 
 void Routine::promise_type::unhandled_exception() { state->error = std::current_exception(); }
@@ -145,8 +155,9 @@ void Routine::RunFrame()
 
 void Routine::StopAll()
 {
-    for (Waiting& entry : std::exchange(waitingList, {}))
-        std::static_pointer_cast<State>(entry.state)->DestroyAll();
+    while (!State::living.empty()) // what ends may start others
+        State::living.front()->Destroy();
+    waitingList.clear();
 }
 
 WaitUntil NextFrame()

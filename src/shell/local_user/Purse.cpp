@@ -45,8 +45,10 @@ void LogRoomLadder(const std::string& step)
 
 int StarsForRoom(int roomIndex)
 {
+    constexpr float MostStars = 1'000'000; // whatever the settings say, a sum for all rooms is a number
     const int stars = RoomManager::GetRoomLevelTotalStarCount(RoomManager::GetRoomLevel(roomIndex));
-    return static_cast<int>(std::ceil(RoomManager::GetRoomTime(roomIndex) * static_cast<float>(stars)));
+    const float needed = std::ceil(RoomManager::GetRoomTime(roomIndex) * static_cast<float>(stars));
+    return static_cast<int>(std::clamp(needed, 0.f, MostStars));
 }
 
 // Reports the first room that the stars received so far would finish, once for each room.

@@ -147,6 +147,23 @@ TEST_F(RoutineTest, SignalResumesAllWhoWait)
     EXPECT_EQ(steps, 2);
 }
 
+Routine Hold(std::shared_ptr<int>, Signal signal) { co_await signal; }
+Routine HoldWithInner(std::shared_ptr<int> held, Signal signal) { co_await Hold(held, signal); }
+Routine HoldForFrames(std::shared_ptr<int>) { co_await WaitUntil { [] { return false; } }; }
+
+TEST_F(RoutineTest, AllEndWithTheGameWhateverTheyWaitFor)
+{
+    const auto held = std::make_shared<int>();
+    HoldForFrames(held);
+    HoldWithInner(held, {});
+    Routine known = Hold(held, {});
+    Frame();
+    EXPECT_EQ(held.use_count(), 5);
+    Routine::StopAll();
+    EXPECT_EQ(held.use_count(), 1);
+    EXPECT_TRUE(known.IsDone());
+}
+
 struct Base {
     int level = 3;
     JSON_FIELDS(Base, level)
