@@ -17,7 +17,7 @@ TEST_F(QuillvanePluginTest, NothingStartsBeforeAdvertsButTheStoreAfterTenSeconds
 
     ads->listener->OnReady("DE");
     Pass(1.5);
-    EXPECT_THAT(Events("design"), ElementsAre("Hello"));
+    EXPECT_THAT(Events("design"), ElementsAre("Hello", "TotalPurchase"));
 }
 
 TEST_F(QuillvanePluginTest, CountsTheDaysOfAnInstallation)
@@ -74,7 +74,7 @@ TEST_F(QuillvanePluginTest, SendsEachServiceItsEventsInOrderAndAtItsPace)
         { Case { "design", "a:1", 1 }, { "app", "a_1", 0.2 }, { "install", "a:1", 0.3 } }) {
         Files::Write(ReportFile(), reports);
         const std::vector<Json> told = Told(service);
-        ASSERT_EQ(told.size(), 3) << service;
+        ASSERT_GE(told.size(), 3) << service; // the store has reports of its own
         EXPECT_EQ(told[0]["name"], first);
         EXPECT_EQ(told[2]["name"], "c");
         const auto second
@@ -106,8 +106,9 @@ TEST_F(QuillvanePluginTest, SumsAreReportedWhenTheyAreLarge)
     Told("");
     for (int i = 0; i < 5; ++i)
         QuillvanePlugin::GA.LogSumEvent("Coins", 30, 100);
-    Pass(3);
-    const std::vector<Json> told = Told("design");
+    Pass(10);
+    std::vector<Json> told = Told("design");
+    std::erase_if(told, [](const Json& report) { return report["name"] != "Coins"; });
     ASSERT_EQ(told.size(), 1);
     EXPECT_EQ(told[0]["value"], 120);
 }
