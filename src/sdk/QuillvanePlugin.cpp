@@ -50,9 +50,9 @@ void QuillvanePlugin::Prepare()
     CloudFlag::Load<FireBaseFlag>();
     if (App::GetInstallState() == App::InstallState::Upgrade)
         CloudFlag::ClearCache();
-    PrepareAds();
     purchase.Prepare();
     prepareTime = Clock::GameTime();
+    PrepareAds(); // the last: when they are ready at once, everything else starts here
 }
 
 void QuillvanePlugin::LoadSettings()

@@ -20,6 +20,17 @@ TEST_F(QuillvanePluginTest, NothingStartsBeforeAdvertsButTheStoreAfterTenSeconds
     EXPECT_THAT(Events("design"), ElementsAre("Hello", "TotalPurchase"));
 }
 
+TEST_F(QuillvanePluginTest, AdvertsMayBeReadyAtOnce)
+{
+    OutsideServices::Make = [make = OutsideServices::Make] {
+        OutsideServices services = make();
+        static_cast<TestAds&>(*services.ads).startsAtOnce = true;
+        return services;
+    };
+    Start();
+    EXPECT_TRUE(QuillvanePlugin::purchase.IsStarted());
+}
+
 TEST_F(QuillvanePluginTest, CountsTheDaysOfAnInstallation)
 {
     struct Case {

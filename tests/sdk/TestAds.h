@@ -7,13 +7,19 @@
 // An advert service that does what a test says.
 class TestAds final : public AdMediation {
 public:
-    void Start(const std::string&, Listener& newListener) override { listener = &newListener; }
+    void Start(const std::string&, Listener& newListener) override
+    {
+        listener = &newListener;
+        if (startsAtOnce)
+            listener->OnReady("DE");
+    }
     void Load(AdType type, const std::string&) override { loads.push_back(type); }
     bool IsReady(AdType, const std::string&) const override { return isReady; }
     void Show(AdType, const std::string&) override { ++shown; }
 
     Listener* listener = nullptr;
     std::vector<AdType> loads;
+    bool startsAtOnce = false;
     bool isReady = true;
     int shown = 0;
 };
