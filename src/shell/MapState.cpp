@@ -3,6 +3,7 @@
 #include "board/MergeLogic.h"
 #include "cloud/MergeSyncAdapter.h"
 #include "common_ui/MapPopManager.h"
+#include "common_ui/WindowSurroundings.h"
 #include "common_ui/develop/UIDevelop.h"
 #include "economy/ChainManager.h"
 #include "economy/InfiniteRewardManager.h"
@@ -119,11 +120,12 @@ void MapState::CheckEnterRoomDialog()
     DialogManager::Instance()->TriggerOnEnterRoom(roomIndex);
 }
 
-// In a quiet moment comes the next pop-up that waits, or else the next lesson.
+// In a quiet moment comes the next pop-up that waits, or else the next lesson. A lesson locks all windows,
+// also a message or an advert that the player could then never leave.
 void MapState::TryPopOrTeach() const
 {
     if (needCheckEnterRoomDialog || IsBusy(UI()) || MapPopManager::NeedPopWindow()
-        || App::Instance()->GlobalFlowManager().IsRunning())
+        || App::Instance()->GlobalFlowManager().IsRunning() || WindowSurroundings::AwaitsAnswer())
         return;
     FtueManager::Instance()->TryCharge();
     FtueManager::Instance()->TryStart();

@@ -79,9 +79,10 @@ bool FtueManager::IsOffered(const Ftue& lesson) const
         && lesson.Validate();
 }
 
+// Not for a home that is about to load anew: a lesson that has been chosen locks all windows until it begins.
 void FtueManager::TryCharge()
 {
-    if (currentFtue)
+    if (currentFtue || App::Instance()->Flow() != App::AppFlow::Normal)
         return;
     const auto next
         = std::ranges::find_if(lessons, [this](const auto& lesson) { return IsOffered(*lesson); });
@@ -89,15 +90,17 @@ void FtueManager::TryCharge()
         currentFtue = next->get();
 }
 
-// The player's save is written before the lesson counts as begun, and then only after it.
+// The player's save is written before the lesson counts as begun, and then only after it. What he taps until
+// its first step comes would open windows over it.
 void FtueManager::TryStart()
 {
-    if (!HasCharge() || App::Instance()->Flow() != App::AppFlow::Normal)
+    if (!HasCharge())
         return;
     OnFtueStart();
     finishedIds.push_back(currentFtue->Id());
     DB::SetIntArray(FinishedKey, finishedIds);
     currentFtue->Start(flowManager, [this] { Complete(); });
+    LockClicks(true);
     if (auto* board = MergeLogic::Instance())
         board->EndTouch();
 }
@@ -106,6 +109,7 @@ void FtueManager::Complete()
 {
     LogFinish(std::exchange(currentFtue, nullptr)->Id());
     parameters.clear();
+    LockClicks(false);
     OnFtueComplete();
 }
 

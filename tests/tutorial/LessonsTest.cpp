@@ -11,6 +11,7 @@
 #include "playthrough/Monkey.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
+#include "shell/Timer.h"
 #include "tutorial/steps/BoardSteps.h"
 #include "tutorial/steps/TapSteps.h"
 #include "ui/StateUI.h"
@@ -108,7 +109,41 @@ std::string Everything()
             user.mergeExp, HeartManager::HeartCount(), Board().IsPlaying(), pop ? pop->Name() : "");
 }
 
-class LessonsTest : public GameTest, public testing::WithParamInterface<Case> {
+class PupilTest : public GameTest {
+protected:
+    static const Node& Lifted() { return *Scene::Find("UIFtue(Clone)/LightPanel"); }
+    static BoardStep* OnBoard() { return dynamic_cast<BoardStep*>(&FtueManager::GetCurrentBehaviour()); }
+
+    void BeNew() const
+    {
+        for (const auto& file : std::filesystem::directory_iterator(folder / ""))
+            std::filesystem::remove_all(file);
+    }
+
+    // As the finger shows it.
+    void DoAsAsked()
+    {
+        Monkey pupil(1, [this](double seconds) { Play(seconds); });
+        Position from = Position::UnAvailablePos, to = Position::UnAvailablePos;
+        for (const Position cell : BoardCells) {
+            from = Board().mergeScreen->CanFtueTouch(cell) ? cell : from;
+            to = Board().mergeScreen->CanFtueMergeTo(cell) ? cell : to;
+        }
+        if (to.IsAvailable())
+            return pupil.Drag(Monkey::PlaceOf(from), Monkey::PlaceOf(to));
+        if (dynamic_cast<DragItemToBag*>(OnBoard()))
+            return pupil.Drag(
+                Monkey::PlaceOf(from), Monkey::OnScreen(Scene::Find("ButtonMenuBag")->Position()));
+        if (from.IsAvailable()) {
+            pupil.Tap(Monkey::PlaceOf(from));
+            return pupil.Tap(Monkey::PlaceOf(from));
+        }
+        const auto buttons = Lifted().GetAllInChildren<Button>(false);
+        pupil.Tap(buttons.empty() ? Vec2 { 3, 3 } : Monkey::OnScreen(buttons.front()->GetNode().Position()));
+    }
+};
+
+class LessonsTest : public PupilTest, public testing::WithParamInterface<Case> {
 protected:
     LessonsTest()
     {
@@ -122,8 +157,7 @@ protected:
     // From the first start of a new player up to the lesson.
     void Meet()
     {
-        for (const auto& file : std::filesystem::directory_iterator(folder / ""))
-            std::filesystem::remove_all(file);
+        BeNew();
         Start(1080, 2400);
         GetParam().isAtHome ? EnterHome() : EnterBoard();
         Play(0.5);
@@ -131,9 +165,6 @@ protected:
         KnowAllOthers();
         ASSERT_TRUE(PlayUntil(3, [] { return FtueManager::IsRunning(); }));
     }
-
-    static const Node& Lifted() { return *Scene::Find("UIFtue(Clone)/LightPanel"); }
-    static BoardStep* OnBoard() { return dynamic_cast<BoardStep*>(&FtueManager::GetCurrentBehaviour()); }
 
     // Waits for a step that needs the player. False when the lesson is over.
     bool AwaitStep()
@@ -195,34 +226,14 @@ protected:
             monkey.DoSomething();
     }
 
-    // As the finger shows it.
-    void DoAsAsked()
-    {
-        Monkey pupil(1, [this](double seconds) { Play(seconds); });
-        Position from = Position::UnAvailablePos, to = Position::UnAvailablePos;
-        for (const Position cell : BoardCells) {
-            from = Board().mergeScreen->CanFtueTouch(cell) ? cell : from;
-            to = Board().mergeScreen->CanFtueMergeTo(cell) ? cell : to;
-        }
-        if (to.IsAvailable())
-            return pupil.Drag(Monkey::PlaceOf(from), Monkey::PlaceOf(to));
-        if (dynamic_cast<DragItemToBag*>(OnBoard()))
-            return pupil.Drag(
-                Monkey::PlaceOf(from), Monkey::OnScreen(Scene::Find("ButtonMenuBag")->Position()));
-        if (from.IsAvailable()) {
-            pupil.Tap(Monkey::PlaceOf(from));
-            return pupil.Tap(Monkey::PlaceOf(from));
-        }
-        const int clicks = UIWindowManager::ClickCount();
-        const auto buttons = Lifted().GetAllInChildren<Button>(false);
-        pupil.Tap(buttons.empty() ? Vec2 { 3, 3 } : Monkey::OnScreen(buttons.front()->GetNode().Position()));
-        EXPECT_EQ(UIWindowManager::ClickCount(), clicks + 1) << "its button acts once";
-    }
-
     void DoStep()
     {
         const IFtueBehaviour* step = &FtueManager::GetCurrentBehaviour();
+        const bool isOnBoard = OnBoard();
+        const int clicks = UIWindowManager::ClickCount();
         DoAsAsked();
+        if (!isOnBoard)
+            EXPECT_EQ(UIWindowManager::ClickCount(), clicks + 1) << "its button acts once";
         ASSERT_TRUE(PlayUntil(2, [&] { return &FtueManager::GetCurrentBehaviour() != step; }));
     }
 
@@ -275,23 +286,56 @@ TEST_P(LessonsTest, BeginsAnewAfterAKill)
     EXPECT_THAT(errors, testing::IsEmpty());
 }
 
-class LessonsByChanceTest : public GameTest { };
+class LessonsByChanceTest : public PupilTest {
+protected:
+    static void ForgetAll()
+    {
+        DB::DeleteKey("FtueFinishedList");
+        FtueManager::Instance()->ReloadOnSyncToClient();
+    }
+};
 
-TEST_F(LessonsByChanceTest, AMonkeyGetsThroughTheFirstOnes)
+// They try all sorts of things at any moment, and now and then what the finger shows.
+TEST_F(LessonsByChanceTest, MonkeysGetThroughTheFirstOnes)
+{
+    constexpr int FirstOnes[] { 1, 2, 3, 4, 5, 6 };
+    const auto hasLearned = [](int lesson) { return FtueManager::Instance()->IsFinishedFTUE(lesson); };
+    const auto hasLearnedAll
+        = [&] { return std::ranges::all_of(FirstOnes, hasLearned) && !FtueManager::IsRunning(); };
+    for (const int seed : { 2, 3, 31 }) {
+        BeNew();
+        Start();
+        EnterHome();
+        ForgetAll();
+        Monkey monkey(seed, [this](double seconds) { Play(seconds); });
+        for (int i = 0; i < 3000 && !hasLearnedAll(); ++i) {
+            monkey.DoSomething();
+            if (i % 20 == 0 && FtueManager::IsRunning())
+                DoAsAsked();
+        }
+        EXPECT_TRUE(hasLearnedAll()) << "monkey " << seed;
+        Stop();
+    }
+}
+
+// Who takes over a game from another device may have a part of the story and a lesson before him.
+TEST_F(LessonsByChanceTest, TheStoryOfARoomComesBeforeItsLesson)
 {
     Start();
     EnterHome();
-    DB::SetIntArray("FtueFinishedList", {});
-    FtueManager::Instance()->ReloadOnSyncToClient();
-    Monkey monkey(5, [this](double seconds) { Play(seconds); });
-    const auto hasLearned = [](int lesson) {
-        return FtueManager::Instance()->IsFinishedFTUE(lesson) && !FtueManager::IsRunning();
-    };
-    for (const int lesson : { 1, 2, 3, 4, 5, 6 })
-        for (int i = 0; i < 3000 && !hasLearned(lesson); ++i)
-            monkey.DoSomething();
-    for (const int lesson : { 1, 2, 3, 4, 5, 6 })
-        EXPECT_TRUE(hasLearned(lesson)) << lesson;
+    Timer::AddDelayFunc(0.1f, [] {
+        ForgetAll();
+        for (const auto& room : DialogSettingData::Instance->groups)
+            DialogManager::Instance()->SetFinishGroup(room.groupId, -1);
+        UserRoomManager::Instance()->OnSyncRoomChange(0);
+    });
+    ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UIDialog"); }));
+    Play(3);
+    for (const char* button : { "BeginRoot/ButtonBegin", "Panel/ButtonClose" }) {
+        Scene::Find(fmt::format("UIDialog(Clone)/{}", button))->Get<Button>()->Click();
+        Play(3);
+    }
+    EXPECT_TRUE(PlayUntil(3, [] { return FtueManager::IsRunning(); }));
 }
 
 INSTANTIATE_TEST_SUITE_P(Lesson, LessonsTest, testing::ValuesIn(Cases),
