@@ -62,8 +62,9 @@ void UIGetMoreHeart::MakeOffers()
         });
     };
     noviceGift = std::make_unique<UIShopView::NoviceBoard>(Find<Node>("NoviceGift"), addClick);
+    // Which package it is follows in ShowOffer. There may be none.
     package = std::make_unique<UIShopView::PackageItem>(
-        Find<Node>("PackageItem"), ShopSettingData::Instance->PackageItems.at(0), addPackageClick);
+        Find<Node>("PackageItem"), ShopSettingData::Instance->noviceGiftItem, addPackageClick);
     starterGift = std::make_unique<UIShopView::StarterGiftBoard>(Find<Node>("StarterGift"), addClick);
 }
 

@@ -157,7 +157,7 @@ void UIMergeItemInfo::OnClickClose()
 
 void UIMergeItemInfo::OnClickFlashSale()
 {
-    CurrentUI().Pop<UIShop>();
+    CurrentUI().PopSub<UIShop>();
 }
 
 // Points at the cells of the board that lead to the item.

@@ -1,6 +1,7 @@
 #include "shop/UIShop.h"
 
 #include "board_panels/UIGetMoreHeart.h"
+#include "board_panels/UIMergeItemInfo.h"
 #include "economy/DailyRewardManager.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/ScrollView.h"
@@ -160,4 +161,18 @@ TEST_F(UIShopTest, WhatIsSoldOutOrOverIsNotThere)
     MessageCenter::SendMessage(MessageName::ON_SHOP_REFRESH);
     EXPECT_FALSE(Part("Content", "DiscountTab")->IsActive());
     EXPECT_FALSE(Part("Content", "NoviceGift")->IsActive());
+}
+
+TEST_F(UIShopTest, LeadsBackToTheItemForWhichItWasOpened)
+{
+    Start();
+    EnterBoard();
+    auto& info = CurrentUI().Pop<UIMergeItemInfo>();
+    Play(1);
+    info.Transform()->FindDeep("BtnFlashSale")->Get<Button>()->Click();
+    Play(1);
+    ASSERT_TRUE(CurrentUI().IsActive<UIShop>());
+    CurrentUI().ClosePop();
+    Play(1);
+    EXPECT_TRUE(info.Activite());
 }

@@ -23,9 +23,8 @@ std::string MailItem::TimeText(const Mail& mail)
 {
     const Ticks days = MailManager::Instance()->GetPassTimeTicks(mail) / TicksPerDay;
     const auto text = LocalizationManager::GetLocalizationStr;
-    if (days < 2)
-        return text(days == 0 ? "UI_Mail_LeftTime_Today" : "UI_Mail_LeftTime_Yesterday");
-    return std::to_string(days) + text("UI_Mail_LeftTime_Before");
+    return days == 0 ? text("UI_Mail_LeftTime_Today")
+                     : std::to_string(days) + text("UI_Mail_LeftTime_Before");
 }
 
 void MailItem::SetMail(const Mail& newMail)
