@@ -6,6 +6,7 @@
 #include "engine/text/Text.h"
 #include "engine/widgets/ScrollView.h"
 #include "framework/MessageCenter.h"
+#include "sdk/outside/local/UIAdvert.h"
 #include "shell/GameTest.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
@@ -67,6 +68,16 @@ TEST_F(UIShopTest, PresentsAreFreeOnceADay)
     DailyRewardManager::PreDayLogic();
     DailyRewardManager::GetPack(true);
     EXPECT_EQ(board.GetRewardItemCount(), 2);
+}
+
+TEST_F(UIShopTest, TappingAPresentTwiceShowsNoAdvert)
+{
+    OpenShop();
+    Part("DailyDeals", "FreePackBtn")->Get<Button>()->Click();
+    Click("DailyDeals", "PackAdsBtn");
+    EXPECT_FALSE(CurrentUI().IsActive<UIAdvert>());
+    Click("DailyDeals", "PackAdsBtn");
+    EXPECT_TRUE(CurrentUI().IsActive<UIAdvert>());
 }
 
 TEST_F(UIShopTest, CoinsCostTheirDiamonds)

@@ -60,15 +60,21 @@ void UIShopView::DailyDealBoard::MakeInfo()
     info->SetActive(false);
 }
 
-void UIShopView::DailyDealBoard::Bind(const Present& present, const AddClick& addClick) const
+void UIShopView::DailyDealBoard::Bind(const Present& present, const AddClick& addClick)
 {
-    AppExtensions::SetSprite(present.picture->Get<Image>(),
-        MergeDataManager::Instance()->GetItemIcon(present.mergeId));
-    addClick(present.freeButton->Get<Button>(), [&present] {
-        if (present.isFree())
-            Take(present, true);
+    AppExtensions::SetSprite(
+        present.picture->Get<Image>(), MergeDataManager::Instance()->GetItemIcon(present.mergeId));
+    addClick(present.freeButton->Get<Button>(), [this, &present] {
+        if (!present.isFree())
+            return;
+        freeTaken = Clock::RealTime();
+        Take(present, true);
     });
     addClick(present.adsButton->Get<Button>(), [this, &present] {
+        // Who taps "Take" twice has not asked for the advert that takes its place.
+        constexpr double DoubleTapSeconds = 0.6;
+        if (Clock::RealTime() - freeTaken < DoubleTapSeconds)
+            return;
         // The view may be gone when the advert is over.
         QuillvanePlugin::Ads.ShowAds(present.adsPoint, [&present, shownIn = board] {
             if (shownIn)

@@ -14,7 +14,8 @@ public:
 private:
     struct Present {
         int mergeId;
-        Ref<Node> picture, freeButton, adsButton, taken; // a lesson may take them out of the board for a while
+        Ref<Node> picture, freeButton, adsButton,
+            taken; // a lesson may take them out of the board for a while
         const char* adsPoint;
         bool (*isFree)();
         bool (*hasAds)();
@@ -22,11 +23,11 @@ private:
     };
 
     void MakeInfo();
-    void Bind(const Present& present, const AddClick& addClick) const;
+    void Bind(const Present& present, const AddClick& addClick);
     static void Refresh(const Present& present);
     static void Take(const Present& present, bool isFree);
 
     Ref<Node> board, info;
     const Present pack, energy;
-    double infoStart = 0;
+    double infoStart = 0, freeTaken = 0;
 };
