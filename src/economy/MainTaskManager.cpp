@@ -2,6 +2,7 @@
 
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
+#include "engine/core/Contains.h"
 #include "engine/core/JsonRecords.h"
 #include "framework/App.h"
 #include "framework/DB.h"
@@ -18,11 +19,6 @@ using TaskGroup = MergeTask::TaskGroup;
 
 namespace {
 constexpr int LastChapterWithoutBasket = 5;
-
-bool Contains(const std::vector<int>& ids, int id)
-{
-    return std::ranges::find(ids, id) != ids.end();
-}
 
 // The pictures of the event that follows the main chapters.
 void FetchEventBundle()

@@ -1,6 +1,7 @@
 #include "sdk/ThinkingAnalyticsUtils.h"
 
 #include "board/MergeDataManager.h"
+#include "engine/core/Contains.h"
 #include "engine/core/JsonRecords.h"
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
@@ -64,16 +65,11 @@ private:
 ReportedIds chains { "UnlockChainData", "m_unlockChainList" };
 ReportedIds producers { "UnlockContainer", "m_unlockContainerList" };
 ReportedIds items { "UnlockBook", "m_unlockBookList" };
-
-bool Has(const std::vector<int>& groups, int group)
-{
-    return std::ranges::count(groups, group) > 0;
-}
 }
 
 void ThinkingAnalyticsUtils::CheckUnlockChain(int group)
 {
-    if (!Has(MergeDataManager::Instance()->GetNormalGroups(), group) || !chains.Add(group))
+    if (!Contains(MergeDataManager::Instance()->GetNormalGroups(), group) || !chains.Add(group))
         return;
     ZazazEderidezIduvarive::Track_Unlock_chain(std::to_string(group));
     TAAnalytics::TraceDictionary("T0_CHAIN_UNLOCK",
@@ -84,7 +80,7 @@ void ThinkingAnalyticsUtils::CheckUnlockChain(int group)
 void ThinkingAnalyticsUtils::CheckUnlockContainer(int mergeId)
 {
     const auto [group, level] = MergeDataManager::ParseMergeId(mergeId);
-    if (Has(MergeDataManager::Instance()->GetContainerGroups(), group) && producers.Add(mergeId))
+    if (Contains(MergeDataManager::Instance()->GetContainerGroups(), group) && producers.Add(mergeId))
         ZazazEderidezIduvarive::Track_Unlock_container(group, level);
 }
 

@@ -1,6 +1,7 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
+#include "engine/core/Contains.h"
 #include "sdk/QuillvanePlugin.h"
 
 #include <algorithm>
@@ -8,11 +9,6 @@
 
 namespace {
 constexpr int LowestReportedLevel = 5;
-
-bool Contains(const std::vector<int>& ids, int mergeId)
-{
-    return std::ranges::find(ids, mergeId) != ids.end();
-}
 
 void AddOnce(std::vector<int>& ids, int mergeId)
 {

@@ -2,6 +2,7 @@
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
 #include "economy/HeartManager.h"
+#include "engine/core/Contains.h"
 #include "shell/LocalUser.h"
 
 #include <algorithm>
@@ -9,11 +10,6 @@
 
 namespace {
 constexpr int LastLockHintLevel = 5; // higher players free locked items without a hint
-
-bool Contains(const std::vector<int>& values, int value)
-{
-    return std::ranges::find(values, value) != values.end();
-}
 }
 
 bool MergeLogic::IsContainerGroup(int group) const

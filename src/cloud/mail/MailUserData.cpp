@@ -1,5 +1,6 @@
 #include "cloud/mail/MailUserData.h"
 
+#include "engine/core/Contains.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/files/Preferences.h"
 #include "framework/GameDebug.h"
@@ -9,11 +10,6 @@
 namespace {
 constexpr const char* Key = "MailUserData";
 constexpr Ticks LifeTime = 7 * TicksPerDay;
-
-bool Contains(const std::vector<std::string>& mails, const std::string& id)
-{
-    return std::ranges::find(mails, id) != mails.end();
-}
 }
 
 MailUserData MailUserData::Load()

@@ -9,6 +9,7 @@
 #include "economy/NewInfiniteTaskSettingData.h"
 #include "economy/SpContainerTaskManager.h"
 #include "economy/TaskValue.h"
+#include "engine/core/Contains.h"
 #include "framework/AppExtensions.h"
 #include "framework/GameDebug.h"
 #include "sdk/QuillvanePlugin.h"
@@ -23,11 +24,6 @@ namespace {
 constexpr int LastId = 9999;
 constexpr float ValuePerStar = 60;
 constexpr float CheapShare = 0.5f;
-
-bool Contains(const std::vector<int>& groups, int group)
-{
-    return std::ranges::find(groups, group) != groups.end();
-}
 
 int DivideUp(int value, float divisor)
 {
