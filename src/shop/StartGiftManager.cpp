@@ -13,6 +13,7 @@
 #include "shop/ShopManager.h"
 #include "shop/StartGiftSettingData.h"
 #include "shop/UIShop.h"
+#include "shop/WeeklyGiftManager.h"
 #include "ui/StateUI.h"
 
 namespace {
@@ -104,7 +105,7 @@ void StartGiftManager::Buy()
 void StartGiftManager::OnSold()
 {
     DB::SetInt(ClosedKey, 1);
-    DB::SetInt("WeeklyGift_PopTip", 1);
+    WeeklyGiftManager::OnPopTipWindow();
 }
 
 // --- Its window shows itself once a day ---

@@ -25,6 +25,6 @@ public:
     void OnSold(int purchaseCode);
 
     bool NeedPopWindow() const; // it has not been seen today
-    void OnPopTipWindow();
+    static void OnPopTipWindow();
     void PopWindow(bool asSubWindow);
 };
