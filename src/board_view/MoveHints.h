@@ -40,7 +40,6 @@ public:
     void ResetHelpPos(); // the board has changed
     static void HideHelp();
 
-    HelpPriority CurrentKind() const { return curHelp; }
     bool IsPlaying() const { return playingHelp; }
 
 private:

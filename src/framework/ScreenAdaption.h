@@ -47,7 +47,6 @@ public:
     float DefaultAspect() const { return defaultAspect; } // the design's width / height; 0 before Init
     float Aspect() const { return aspect; } // the screen's
     float FringeSize() const { return fringeSize; }
-    void SetFringeSize(float size) { fringeSize = size; }
     PlatformScreen& GameScreen() const { return *gameScreen; }
 
 private:

@@ -13,7 +13,6 @@
 #include "home/UIDownloadingRoom.h"
 #include "home/UserRoomManager.h"
 #include "shell/LocalUser.h"
-
 #include "ui/StateUI.h"
 
 #include <algorithm>
