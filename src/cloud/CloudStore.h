@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cloud/CloudGameUser.h"
-#include "cloud/account/GameInfo.h"
+#include "cloud/GameInfo.h"
 #include "cloud/client/CloudObject.h"
 #include "framework/SingleInstance.h"
 

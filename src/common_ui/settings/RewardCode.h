@@ -1,6 +1,6 @@
 #pragma once
 
-#include "cloud/account/GameInfo.h"
+#include "cloud/GameInfo.h"
 
 // Gives the player what a code stands for, and shows it.
 void GiveCodeReward(const CloudReward& reward);
