@@ -1,11 +1,12 @@
 #include "board/GameDataText.h"
 
+#include "engine/core/Strings.h"
 #include "framework/GameBundleManager.h"
 
 std::string GameDataText(const std::string& name)
 {
     const TextAsset* asset = GameBundleManager::GetTextAsset(name);
-    if (!asset || asset->Text().find_first_not_of(" \t\r\n") == std::string::npos)
+    if (!asset || Strings::IsBlank(asset->Text()))
         return {};
     return asset->Text();
 }

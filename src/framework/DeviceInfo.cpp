@@ -1,6 +1,7 @@
 #include "framework/DeviceInfo.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Strings.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Screen.h"
 #include "framework/tools/EnumName.h"
@@ -14,12 +15,6 @@
 
 namespace {
 constexpr int NoNumber = -9999;
-
-std::string Lower(std::string text)
-{
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
-    return text;
-}
 
 DeviceInfo::Facts ThisDevice()
 {
@@ -53,8 +48,8 @@ DeviceInfo::DeviceInfo(const Facts& device)
     , gpuCompany(GetGpuCompany(device.graphicsName))
     , adrenoGpu(std::max(0, GetNumInString(device.graphicsName, "Adreno")))
 {
-    facts.brand = Lower(facts.brand);
-    facts.model = Lower(facts.model);
+    facts.brand = Strings::ToLower(facts.brand);
+    facts.model = Strings::ToLower(facts.model);
     memory = facts.systemMemorySize < 1500 ? MemoryLevel::Low
         : facts.systemMemorySize < 2100    ? MemoryLevel::Medium
                                            : MemoryLevel::High;
@@ -117,7 +112,7 @@ DeviceInfo::GPUCompany DeviceInfo::GetGpuCompany(std::string_view graphicsName)
         { "mali", GPUCompany::Mali }, { "powervr", GPUCompany::PowerVR }, { "intel", GPUCompany::Intel },
         { "amd", GPUCompany::AMD }, { "radeon", GPUCompany::AMD }, { "nvdia", GPUCompany::Nvdia },
         { "geforce", GPUCompany::Nvdia } };
-    const std::string name = Lower(std::string(graphicsName));
+    const std::string name = Strings::ToLower(graphicsName);
     for (const auto& [part, company] : Names)
         if (name.find(part) != name.npos)
             return company;
@@ -126,8 +121,8 @@ DeviceInfo::GPUCompany DeviceInfo::GetGpuCompany(std::string_view graphicsName)
 
 int DeviceInfo::GetNumInString(std::string_view text, std::string_view prefix, int defaultRet)
 {
-    const std::string lower = Lower(std::string(text));
-    const std::string start = Lower(std::string(prefix));
+    const std::string lower = Strings::ToLower(text);
+    const std::string start = Strings::ToLower(prefix);
     const std::size_t found = lower.find(start);
     if (found == lower.npos)
         return defaultRet;

@@ -1,6 +1,7 @@
 #include "framework/LocalizationManager.h"
 
 #include "engine/core/JsonRecords.h"
+#include "engine/core/Strings.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Font.h"
 #include "framework/DB.h"
@@ -71,13 +72,6 @@ void Fill(const TextAsset* asset, std::string_view missing, std::string_view unr
         if (!texts.try_emplace(item.Key, std::move(item.Value)).second)
             GameDebug::LogError(Tag, "{} has two texts in {}", item.Key, language);
 }
-
-std::string_view Trim(std::string_view text)
-{
-    constexpr std::string_view Blank = " \t\r\n\v\f";
-    const std::size_t start = text.find_first_not_of(Blank);
-    return start == text.npos ? "" : text.substr(start, text.find_last_not_of(Blank) + 1 - start);
-}
 }
 
 void LocalizationManager::Init()
@@ -117,7 +111,7 @@ std::string LocalizationManager::GetLocalizationStr(std::string_view key)
         return {};
     if (texts.empty())
         Load();
-    std::string name { Trim(key) };
+    std::string name { Strings::Trim(key) };
     if (const auto found = texts.find(name); found != texts.end())
         return found->second;
     GameDebug::LogError(Tag, "could not find key:{} in {}.txt", name, EnumName(curLanguage));

@@ -2,6 +2,7 @@
 
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Log.h"
+#include "engine/core/Strings.h"
 #include "engine/scene/Asset.h"
 #include "framework/GameBundleManager.h"
 #include "framework/Resources.h"
@@ -27,7 +28,7 @@ std::string QVSetting::PackagedText(const QVSetting& setting, const std::string&
 std::string QVSetting::ChangedText(const std::string& name, const std::string& packaged)
 {
     const std::string remote = CloudFlag::GetString(name);
-    if (remote.find_first_not_of(" \t\r\n") == remote.npos)
+    if (Strings::IsBlank(remote))
         return {};
     Json all = Json::parse(packaged);
     for (const auto& [member, value] : Json::parse(remote).get<std::map<std::string, Json>>())

@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/JsonRecords.h"
+#include "engine/core/Strings.h"
 #include "engine/files/Preferences.h"
 #include "framework/tools/SerializableList.h"
 #include "sdk/PluginDebug.h"
@@ -34,7 +35,7 @@ void Keep(const std::string& preference, const std::string& value)
 {
     std::int64_t number = 0;
     const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
-    if (value.find_first_not_of(" \t\r\n") == value.npos)
+    if (Strings::IsBlank(value))
         Preferences::Delete(preference);
     else if (error == std::errc {} && end == value.data() + value.size())
         Preferences::SetInt(preference, static_cast<int>(number));

@@ -4,6 +4,7 @@
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
 #include "engine/net/Http.h"
+#include "framework/AppExtensions.h"
 #include "sdk/PluginDebug.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/MergeProjectSetting.h"
@@ -91,7 +92,7 @@ void IpDetector::Update()
 std::string IpDetector::GetCountryCode() const
 {
     std::string code = UserIpData ? UserIpData->countryCode : "";
-    if (code.find_first_not_of(' ') == code.npos)
+    if (AppExtensions::IsNullOrWhiteSpace(code))
         return CountryOfLanguage();
     std::ranges::transform(
         code, code.begin(), [](unsigned char c) { return static_cast<char>(std::toupper(c)); });

@@ -1,6 +1,7 @@
 #include "board/GameDataText.h"
 #include "board/UserMergeData.h"
 #include "engine/core/JsonRecords.h"
+#include "engine/core/Strings.h"
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
 #include "sdk/QuillvanePlugin.h"
@@ -80,7 +81,7 @@ bool ReadDamaged(const std::string& text, UserMergeData& data)
 std::unique_ptr<UserMergeData> UserMergeData::LoadUserData()
 {
     const std::string text = DB::GetString(Key);
-    if (text.find_first_not_of(" \t\r\n") == std::string::npos) {
+    if (Strings::IsBlank(text)) {
         DB::SetInt(RerolledKey, 1);
         return LoadAreaData();
     }

@@ -1,6 +1,7 @@
 #include "cloud/client/CloudInitializing.h"
 
 #include "cloud/client/CloudServerSetting.h"
+#include "engine/core/Strings.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Component.h"
 #include "framework/DB.h"
@@ -15,8 +16,7 @@ void CloudInitializing::Init(Component* newHost, std::string_view appId, std::st
 
 std::string CloudInitializing::GetUrl(std::string_view site)
 {
-    std::string key { site };
-    std::ranges::transform(key, key.begin(), [](unsigned char c) { return std::tolower(c); });
+    const std::string key = Strings::ToLower(site);
     for (const CloudServerSetting::Server& server : CloudServerSetting::Load().servers)
         if (std::ranges::find(server.sites, key) != server.sites.end())
             return server.url;

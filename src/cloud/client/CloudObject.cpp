@@ -5,6 +5,7 @@
 #include "cloud/client/CloudInitializing.h"
 #include "cloud/client/CloudObjectBody.h"
 #include "cloud/client/CloudRequest.h"
+#include "engine/core/Strings.h"
 #include "framework/AppExtensions.h"
 
 #include <charconv>
@@ -125,8 +126,7 @@ void CloudObject::Read(std::string_view name, int& value) const
 void CloudObject::Read(std::string_view name, bool& value) const
 {
     const Json& found = (*this)[name];
-    std::string text = CloudFields::TextOf(found);
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return std::tolower(c); });
+    const std::string text = Strings::ToLower(CloudFields::TextOf(found));
     if (found.is_number())
         value = found != 0;
     else if (text == "true" || text == "false")

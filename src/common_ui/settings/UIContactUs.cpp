@@ -9,6 +9,7 @@
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/InputField.h"
+#include "framework/AppExtensions.h"
 #include "ui/StateUI.h"
 
 #include <algorithm>
@@ -48,7 +49,7 @@ void UIContactUs::OnRewardCode()
 {
     std::string code = Find<InputField>("InputCode")->Value();
     std::ranges::transform(code, code.begin(), [](unsigned char letter) { return std::toupper(letter); });
-    if (code.size() < ShortestCode || code.find_first_not_of(' ') == code.npos)
+    if (code.size() < ShortestCode || AppExtensions::IsNullOrWhiteSpace(code))
         ShowTip("UIContactUs_CodeError");
     else
         OpenRewardCode(code);

@@ -4,6 +4,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Log.h"
+#include "engine/core/Strings.h"
 #include "engine/draw/SpriteAtlas.h"
 #include "engine/files/BundleFormat.h"
 #include "engine/text/Font.h"
@@ -127,7 +128,7 @@ void BundleFile::ReadList(const std::string& file)
 
 const BundleFile::Entry* BundleFile::Find(std::string_view name, AssetType type) const
 {
-    const auto [begin, end] = entriesByName.equal_range(BundleNames::ToLower(name));
+    const auto [begin, end] = entriesByName.equal_range(Strings::ToLower(name));
     for (auto found = begin; found != end; ++found)
         if (found->second->type == type)
             return found->second;
@@ -159,7 +160,7 @@ Asset* BundleFile::LoadAsset(std::string_view name, AssetType type)
 
 Asset* BundleFile::LoadAny(std::string_view name)
 {
-    const auto found = entriesByName.find(BundleNames::ToLower(name));
+    const auto found = entriesByName.find(Strings::ToLower(name));
     return found == entriesByName.end() ? nullptr : LoadAsset(name, found->second->type);
 }
 

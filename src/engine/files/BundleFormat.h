@@ -20,7 +20,3 @@ struct BundleList {
     std::vector<BundleFile::Entry> assets;
     JSON_FIELDS(BundleList, name, assets)
 };
-
-namespace BundleNames {
-std::string ToLower(std::string_view text);
-}

@@ -1,6 +1,7 @@
 #include "engine/files/BundleWriter.h"
 
 #include "engine/core/JsonRecords.h"
+#include "engine/core/Strings.h"
 #include "engine/files/BundleFormat.h"
 
 #include <zstd.h>
@@ -18,7 +19,7 @@ std::string BundleWriter::Pack(std::string_view bytes)
 void BundleWriter::Add(std::string_view path, AssetType type, const std::vector<std::string>& packedParts)
 {
     BundleFile::Entry& entry = entries.emplace_back();
-    entry.path = BundleNames::ToLower(path);
+    entry.path = Strings::ToLower(path);
     const std::string_view fileName = path.substr(path.rfind('/') + 1);
     entry.name = fileName.substr(0, fileName.rfind('.'));
     entry.type = type;

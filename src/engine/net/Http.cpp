@@ -1,6 +1,7 @@
 #include "engine/net/Http.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Strings.h"
 
 #include <algorithm>
 #include <cctype>
@@ -9,21 +10,6 @@
 
 namespace {
 constexpr long MaxRedirects = 5;
-
-std::string ToLower(std::string_view text)
-{
-    std::string lower { text };
-    std::transform(
-        lower.begin(), lower.end(), lower.begin(), [](unsigned char c) { return std::tolower(c); });
-    return lower;
-}
-
-std::string_view Trim(std::string_view text)
-{
-    const std::size_t start = text.find_first_not_of(" \t\r\n");
-    return start == text.npos ? std::string_view()
-                              : text.substr(start, text.find_last_not_of(" \t\r\n") + 1 - start);
-}
 }
 
 // Moves all requests on. It keeps each one alive until its end.
@@ -119,7 +105,7 @@ void HttpRunner::SetUp(Transfer& transfer)
     // A name without a value takes out a header that curl would add.
     for (const char* added : { "accept", "expect", "content-type" })
         if (std::none_of(request.headers.begin(), request.headers.end(),
-                [&](const auto& header) { return ToLower(header.first) == added; }))
+                [&](const auto& header) { return Strings::ToLower(header.first) == added; }))
             addHeader(added + std::string(":"));
     set(CURLOPT_HTTPHEADER, transfer.headers);
 
@@ -147,7 +133,8 @@ std::size_t HttpRunner::ReadHeader(const char* bytes, std::size_t, std::size_t s
     if (line.starts_with("HTTP/"))
         headers.clear(); // those before belong to a redirection
     else if (const std::size_t colon = line.find(':'); colon != line.npos)
-        headers[ToLower(Trim(line.substr(0, colon)))] = Trim(line.substr(colon + 1));
+        headers[Strings::ToLower(Strings::Trim(line.substr(0, colon)))]
+            = Strings::Trim(line.substr(colon + 1));
     return size;
 }
 
@@ -222,7 +209,7 @@ HttpRequest::HttpRequest(Method requestMethod, std::string requestUrl)
 HttpRequest& HttpRequest::SetHeader(const std::string& name, const std::string& value)
 {
     if ((name + value).find_first_of("\r\n") != std::string::npos)
-        Log::Error("A request's header {} has a line break and is left out", Trim(name));
+        Log::Error("A request's header {} has a line break and is left out", Strings::Trim(name));
     else
         headers[name] = value;
     return *this;
@@ -273,7 +260,7 @@ void HttpRequest::End(Result outcome, int answeredStatus, std::string errorText)
 
 std::string HttpRequest::ResponseHeader(std::string_view name) const
 {
-    const auto found = responseHeaders.find(ToLower(name));
+    const auto found = responseHeaders.find(Strings::ToLower(name));
     return found == responseHeaders.end() ? std::string() : found->second;
 }
 

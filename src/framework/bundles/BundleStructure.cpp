@@ -2,6 +2,7 @@
 
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Log.h"
+#include "engine/core/Strings.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "framework/GameDebug.h"
@@ -57,9 +58,8 @@ const BundleStructure::Bundle* BundleStructure::Find(std::string_view bundleName
 
 std::string BundleStructure::PackageName(const std::string& bundleName) const
 {
-    auto isBlank = [](const std::string& text) { return text.find_first_not_of(" \t") == text.npos; };
     std::string name = bundleName;
-    if (!isBlank(packagePrefix)) {
+    if (!Strings::IsBlank(packagePrefix)) {
         const std::size_t slash = name.find('/');
         if (slash == name.npos || slash != name.rfind('/')) {
             GameDebug::LogError("BundleStructure",
@@ -68,7 +68,7 @@ std::string BundleStructure::PackageName(const std::string& bundleName) const
         }
         name.insert(slash + 1, packagePrefix + "_");
     }
-    return isBlank(packageSuffix) ? name : name + packageSuffix;
+    return Strings::IsBlank(packageSuffix) ? name : name + packageSuffix;
 }
 
 bool BundleStructure::IsUsable() const

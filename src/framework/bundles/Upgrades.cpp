@@ -2,6 +2,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Log.h"
+#include "engine/core/Strings.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
@@ -44,9 +45,8 @@ void ReportNetError(const std::string& error)
 // Nothing for a server's error page or broken text.
 std::optional<BundleUpgradeConfig> ParseConfig(const std::string& text)
 {
-    constexpr const char* Blank = " \t\r\n";
-    const char first = text[text.find_first_not_of(Blank)];
-    const char last = text[text.find_last_not_of(Blank)];
+    const std::string_view trimmed = Strings::Trim(text);
+    const char first = trimmed.front(), last = trimmed.back();
     BundleUpgradeConfig config;
     if (!(first == '{' && last == '}') && !(first == '[' && last == ']'))
         Log::Error("Asset bunble server config false! config text:{}", text);
@@ -123,7 +123,7 @@ Routine GameBundleManager::DetectVersion()
         ReportNetError(request->Error());
         co_return;
     }
-    if (request->Body().find_first_not_of(" \t\r\n") == std::string::npos)
+    if (Strings::IsBlank(request->Body()))
         co_return;
     const std::optional<BundleUpgradeConfig> config = ParseConfig(request->Body());
     if (!config)

@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/JsonRecords.h"
+#include "engine/core/Strings.h"
 #include "engine/files/Preferences.h"
 #include "framework/tools/JsonTemplate.h"
 #include "sdk/PluginDebug.h"
@@ -10,11 +11,6 @@
 namespace {
 constexpr std::string_view Tag = "AdsPlaySetting";
 constexpr std::string_view CountsKey = "LocalAdsPlayDatas";
-
-bool IsBlank(std::string_view text)
-{
-    return text.find_first_not_of(" \t\r\n") == text.npos;
-}
 
 // Empties a count at all places. True when one was not empty.
 bool Clear(std::vector<AdsPlaySetting::AdPlayData>& places, int AdsPlaySetting::AdPlayData::*count)
@@ -45,7 +41,7 @@ const AdLogicUnit* AdsPlaySetting::GetUnit(std::string_view logicPoint)
 const AdLogicUnit* AdsPlaySetting::GetRemoteUnit(std::string_view logicPoint)
 {
     const std::string text = CloudFlag::GetString(logicPoint);
-    if (IsBlank(text))
+    if (Strings::IsBlank(text))
         return nullptr;
     auto found = remoteUnits.find(logicPoint);
     if (found == remoteUnits.end()) {

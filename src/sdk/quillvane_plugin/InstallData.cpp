@@ -1,25 +1,12 @@
 // Which advert brought the player here. Design analytics begin when that is known.
 
 #include "engine/core/JsonRecords.h"
+#include "engine/core/Strings.h"
 #include "sdk/PluginDebug.h"
 #include "sdk/QuillvanePlugin.h"
 
 namespace {
 constexpr const char* Organic = "Organic"; // he came by himself
-
-std::string Trimmed(std::string_view text)
-{
-    const std::size_t start = text.find_first_not_of(" \t\r\n");
-    return start == text.npos ? std::string()
-                              : std::string(text.substr(start, text.find_last_not_of(" \t\r\n") + 1 - start));
-}
-
-std::string Lower(std::string text)
-{
-    std::ranges::transform(
-        text, text.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
-    return text;
-}
 
 QuillvanePlugin::InstallData Read(const std::string& json)
 {
@@ -31,9 +18,9 @@ QuillvanePlugin::InstallData Read(const std::string& json)
             return Organic;
         return data[name].is_string() ? data[name].get<std::string>() : data[name].dump();
     };
-    return { .mediaSource = Lower(Trimmed(text("media_source"))),
-        .campaign = Trimmed(text("campaign")),
-        .campaignId = Trimmed(text("campaign_id")),
+    return { .mediaSource = Strings::ToLower(Strings::Trim(text("media_source"))),
+        .campaign = std::string(Strings::Trim(text("campaign"))),
+        .campaignId = std::string(Strings::Trim(text("campaign_id"))),
         .status = text("af_status") };
 }
 
@@ -43,7 +30,7 @@ std::string SourceName(const QuillvanePlugin::InstallData& data)
         { "facebook", "Facebook" }, { "adwords", "Adwords" }, { "google", "Adwords" },
         { "ironsource", "IronSource" }, { "applovin", "Applovin" }, { "vungle", "Vungle" },
         { "mopub", "Mopub" }, { "chartboost", "Chartboost" } };
-    if (Lower(data.status) == "organic")
+    if (Strings::ToLower(data.status) == "organic")
         return Organic;
     for (const auto& [part, name] : Names)
         if (data.mediaSource.find(part) != std::string::npos)
@@ -54,7 +41,7 @@ std::string SourceName(const QuillvanePlugin::InstallData& data)
 
 void QuillvanePlugin::OnInstallData(const std::string& json)
 {
-    if (GA.Active || Trimmed(json).empty())
+    if (GA.Active || Strings::IsBlank(json))
         return;
     const InstallData data = Read(json);
     GA.Init();
