@@ -2,6 +2,7 @@
 
 #include "board/MergeDataManager.h"
 #include "board/MergeTaskManager.h"
+#include "board_panels/UIMergeItemBar.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/MessageCenter.h"
@@ -45,6 +46,11 @@ protected:
     MergeLogic* board = nullptr;
     Node* menu = nullptr;
 };
+
+TEST_F(UIMergeMenuTest, BubblesReachOverTheItemBar)
+{
+    EXPECT_GT(menu->SiblingIndex(), CurrentUI().Get<UIMergeItemBar>().Transform()->SiblingIndex());
+}
 
 TEST_F(UIMergeMenuTest, TheBagSaysWhatItHasForTheBoard)
 {
