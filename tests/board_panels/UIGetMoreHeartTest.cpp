@@ -1,8 +1,10 @@
 #include "board_panels/UIGetMoreHeart.h"
 
 #include "economy/HeartManager.h"
+#include "framework/DB.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
+#include "shop/ShopSettingData.h"
 #include "ui/StateUI.h"
 
 TEST_F(GameTest, EnergyIsSoldForTheDiamondsThatItCosts)
@@ -29,4 +31,17 @@ TEST_F(GameTest, EnergyIsSoldForTheDiamondsThatItCosts)
     buy();
     EXPECT_EQ(user.diamond, HeartManager::GetBuyPrice() - 1);
     EXPECT_EQ(HeartManager::HeartCount(), hadEnergy + energy);
+}
+
+TEST_F(GameTest, EnergyIsSoldInAShopWithoutPackages)
+{
+    Start();
+    EnterBoard();
+    ShopSettingData& shop = *ShopSettingData::Instance;
+    shop.PackageItems.clear();
+    shop.noviceGiftItem.buyCount = 1;
+    DB::SetInt("BuyCount" + shop.noviceGiftItem.localizationKey, 1);
+    const auto& window = CurrentUI().Pop<UIGetMoreHeart>();
+    EXPECT_FALSE(window.Transform()->FindDeep("PackageItem")->IsActive());
+    EXPECT_FALSE(window.Transform()->FindDeep("NoviceGift")->IsActive());
 }
