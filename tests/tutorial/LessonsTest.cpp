@@ -3,6 +3,8 @@
 #include "board/MergeDataManager.h"
 #include "board_panels/UIGetMoreHeart.h"
 #include "board_view/UIMergeTask.h"
+#include "economy/ChainSettingData.h"
+#include "economy/ContainerStoreManager.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
@@ -52,7 +54,7 @@ void AddReward(int mergeId)
         { .type = MergeReward::RewardType::MergeItem, .count = 1, .mergeId = mergeId }, true, "Test");
 }
 
-constexpr int NoEnergy = 9;
+constexpr int NoEnergy = 9, Store = 14;
 
 const Case Cases[] {
     { 1, [] {}, true },
@@ -88,6 +90,13 @@ const Case Cases[] {
         } },
     { 12, [] { AddReward(5400); } },
     { 13, [] { LocalUser::Current().SetFinishMainChapter(true); } },
+    { Store,
+        [] {
+            const int group = ChainSettingData::Instance->chainTree.front().containerGroupId;
+            Put({ 2, 3 },
+                MergeDataManager::GetMergeId(group, MergeDataManager::Instance()->GetGroupMaxLevel(group)));
+            ContainerStoreManager::Instance()->SetItemState(group, ContainerStoreManager::ItemState::NewGrid);
+        } },
     { 15,
         [] {
             LocalUser::Current().mergeLevel = 3;
@@ -232,7 +241,7 @@ protected:
         const bool isOnBoard = OnBoard();
         const int clicks = UIWindowManager::ClickCount();
         DoAsAsked();
-        if (!isOnBoard)
+        if (!isOnBoard && GetParam().id != Store) // there any tap will do
             EXPECT_EQ(UIWindowManager::ClickCount(), clicks + 1) << "its button acts once";
         ASSERT_TRUE(PlayUntil(2, [&] { return &FtueManager::GetCurrentBehaviour() != step; }));
     }
