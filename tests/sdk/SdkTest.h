@@ -46,6 +46,7 @@ protected:
         Http::Stop();
         QuillvanePlugin::Shutdown();
         host->GetNode().Destroy();
+        Routine::StopAll();
         OutsideServices::Make = OutsideServices::Local;
     }
 
