@@ -121,11 +121,12 @@ void MapState::CheckEnterRoomDialog()
 }
 
 // In a quiet moment comes the next pop-up that waits, or else the next lesson. A lesson locks all windows,
-// also a message or an advert that the player could then never leave.
+// also a message, an advert or a new level, which nobody could then leave.
 void MapState::TryPopOrTeach() const
 {
     if (needCheckEnterRoomDialog || IsBusy(UI()) || MapPopManager::NeedPopWindow()
-        || App::Instance()->GlobalFlowManager().IsRunning() || WindowSurroundings::AwaitsAnswer())
+        || App::Instance()->GlobalFlowManager().IsRunning() || WindowSurroundings::AwaitsAnswer()
+        || LocalUser::Current().waittingShowLevelUp)
         return;
     FtueManager::Instance()->TryCharge();
     FtueManager::Instance()->TryStart();

@@ -5,6 +5,7 @@
 #include "board_view/UIMergeTask.h"
 #include "economy/ChainSettingData.h"
 #include "economy/ContainerStoreManager.h"
+#include "economy_windows/UIResPanel.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
@@ -345,6 +346,21 @@ TEST_F(LessonsByChanceTest, TheStoryOfARoomComesBeforeItsLesson)
         Play(3);
     }
     EXPECT_TRUE(PlayUntil(3, [] { return FtueManager::IsRunning(); }));
+}
+
+TEST_F(LessonsByChanceTest, ANewLevelIsCelebratedBeforeALessonBegins)
+{
+    Start();
+    EnterBoard();
+    while (!LocalUser::Current().waittingShowLevelUp)
+        LocalUser::Current().AddMergeExp(1, "Test", false);
+    ForgetAll();
+    UIWindowManager::Instance()->Get<UIResPanel>().PlayCollectEffect(
+        Scene::Find("ButtonMenuBag"), MergeReward::RewardType::Exp, 5);
+    ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UILevelUp"); }));
+    Play(3);
+    Scene::Find("UILevelUp(Clone)/Board")->Get<Button>()->Click();
+    EXPECT_TRUE(PlayUntil(5, [] { return !IsShown("UILevelUp") && FtueManager::IsRunning(); }));
 }
 
 INSTANTIATE_TEST_SUITE_P(Lesson, LessonsTest, testing::ValuesIn(Cases),
