@@ -110,7 +110,7 @@ public:
     Position GetEmptyAreaPos() const;
     Position GetEmptyBagPos() const; // in an open bag cell
     Position GetNearestEmptyPos(Position target) const;
-    Position GetAvalibleBlockPos() const; // first free item
+    Position GetAvalibleBlockPos() const; // first free item that the bag takes
     Cells GetMergeItemPos(int group, int level) const; // free or weakly locked
     Cells GetMergeItemPos(int mergeId, bool fromBag) const;
     Cells FindAllItemPos(int mergeId, bool inBag) const; // free

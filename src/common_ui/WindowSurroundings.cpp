@@ -47,8 +47,10 @@ void WindowSurroundings::OnHiding(const UIWindow& window)
         UIMask::NeedActive(false);
 }
 
+// What the answer leads to begins when the window has gone.
 bool WindowSurroundings::AwaitsAnswer()
 {
-    return std::ranges::any_of(UIWindowManager::Instance()->GetUIWindows(),
-        [](const auto& window) { return window->Activite() && Of(*window).mustBeAnswered; });
+    return std::ranges::any_of(UIWindowManager::Instance()->GetUIWindows(), [](const auto& window) {
+        return (window->Activite() || window->State() == UIWindowState::Hiding) && Of(*window).mustBeAnswered;
+    });
 }

@@ -3,6 +3,7 @@
 #include "board/MergeDataManager.h"
 #include "board_panels/UIGetMoreHeart.h"
 #include "board_view/UIMergeTask.h"
+#include "common_ui/UIMessageBox.h"
 #include "economy/ChainSettingData.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy_windows/UIResPanel.h"
@@ -86,6 +87,7 @@ const Case Cases[] {
         } },
     { 10,
         [] {
+            Put({ 2, 3 }, 5400); // which the bag doesn't take
             LocalUser::Current().mergeLevel = 4;
             DB::SetInt("MergeLevel", 4);
         } },
@@ -262,7 +264,7 @@ TEST_P(LessonsTest, AllowsOnlyWhatItAsksFor)
 {
     Meet();
     int steps = 0;
-    for (; AwaitStep(); ++steps) {
+    for (; !HasFailure() && AwaitStep(); ++steps) {
         const IFtueBehaviour* step = &FtueManager::GetCurrentBehaviour();
         const std::string before = Everything();
         if (OnBoard() || Lifted().ChildCount() > 0) // otherwise any tap will do
@@ -278,7 +280,7 @@ TEST_P(LessonsTest, AllowsOnlyWhatItAsksFor)
 
 TEST_P(LessonsTest, BeginsAnewAfterAKill)
 {
-    for (int stepsBefore = 0;; ++stepsBefore) {
+    for (int stepsBefore = 0; !HasFailure(); ++stepsBefore) {
         Meet();
         for (int i = 0; i < stepsBefore && AwaitStep(); ++i)
             DoStep();
@@ -288,7 +290,7 @@ TEST_P(LessonsTest, BeginsAnewAfterAKill)
         if (GetParam().id == NoEnergy) // it waits for the next tap on a producer
             CurrentUI().Pop<UIGetMoreHeart>();
         ASSERT_TRUE(PlayUntil(3, [] { return FtueManager::IsRunning(); }));
-        while (AwaitStep())
+        while (!HasFailure() && AwaitStep())
             DoStep();
         ExpectAllIsFree();
         Stop();
@@ -298,34 +300,61 @@ TEST_P(LessonsTest, BeginsAnewAfterAKill)
 
 class LessonsByChanceTest : public PupilTest {
 protected:
-    static void ForgetAll()
+    static void Know(const std::vector<int>& lessons)
     {
         DB::DeleteKey("FtueFinishedList");
+        DB::SetIntArray("FtueFinishedList", lessons);
         FtueManager::Instance()->ReloadOnSyncToClient();
+    }
+
+    // Somebody who tries all sorts of things, and now and then what the finger shows. False when a lesson
+    // never ends.
+    bool GetsThrough(
+        int seed, int times, const std::function<void(int)>& meanwhile = [](int) {})
+    {
+        constexpr int Patience = 400;
+        Monkey monkey(seed, [this](double seconds) { Play(seconds); });
+        for (int i = 0, start = 0; i < times; ++i) {
+            monkey.DoSomething();
+            if (!FtueManager::IsRunning())
+                start = i;
+            else if (i - start > Patience)
+                return false;
+            else if (i % 20 == 0)
+                DoAsAsked();
+        }
+        return true;
     }
 };
 
-// They try all sorts of things at any moment, and now and then what the finger shows.
 TEST_F(LessonsByChanceTest, MonkeysGetThroughTheFirstOnes)
 {
-    constexpr int FirstOnes[] { 1, 2, 3, 4, 5, 6 };
-    const auto hasLearned = [](int lesson) { return FtueManager::Instance()->IsFinishedFTUE(lesson); };
-    const auto hasLearnedAll
-        = [&] { return std::ranges::all_of(FirstOnes, hasLearned) && !FtueManager::IsRunning(); };
     for (const int seed : { 2, 3, 31 }) {
         BeNew();
         Start();
         EnterHome();
-        ForgetAll();
-        Monkey monkey(seed, [this](double seconds) { Play(seconds); });
-        for (int i = 0; i < 3000 && !hasLearnedAll(); ++i) {
-            monkey.DoSomething();
-            if (i % 20 == 0 && FtueManager::IsRunning())
-                DoAsAsked();
-        }
-        EXPECT_TRUE(hasLearnedAll()) << "monkey " << seed;
+        Know({});
+        EXPECT_TRUE(GetsThrough(seed, 700)) << "monkey " << seed;
+        for (const int lesson : { 1, 2, 3, 4, 5, 6 })
+            EXPECT_TRUE(FtueManager::Instance()->IsFinishedFTUE(lesson)) << lesson << " monkey " << seed;
         Stop();
     }
+}
+
+// As at the end of an advert for energy.
+TEST_F(LessonsByChanceTest, WhatAnAnswerLeadsToComesBeforeALesson)
+{
+    Start();
+    EnterBoard();
+    HeartManager::UseHeart("Test", HeartManager::HeartCount(), true);
+    UIMessageBox::Get().SetCenterButton([] { CurrentUI().ClosePop(); }).ShowMessage();
+    CurrentUI().Pop<UIGetMoreHeart>();
+    Play(1);
+    Know({ 1, 2, 3, 4, 5, 6, 7, 8 });
+    Play(1);
+    Scene::Find("ButtonCenter")->Get<Button>()->Click();
+    Play(2);
+    EXPECT_FALSE(FtueManager::IsRunning());
 }
 
 // Who takes over a game from another device may have a part of the story and a lesson before him.
@@ -334,7 +363,7 @@ TEST_F(LessonsByChanceTest, TheStoryOfARoomComesBeforeItsLesson)
     Start();
     EnterHome();
     Timer::AddDelayFunc(0.1f, [] {
-        ForgetAll();
+        Know({});
         for (const auto& room : DialogSettingData::Instance->groups)
             DialogManager::Instance()->SetFinishGroup(room.groupId, -1);
         UserRoomManager::Instance()->OnSyncRoomChange(0);
@@ -354,7 +383,7 @@ TEST_F(LessonsByChanceTest, ANewLevelIsCelebratedBeforeALessonBegins)
     EnterBoard();
     while (!LocalUser::Current().waittingShowLevelUp)
         LocalUser::Current().AddMergeExp(1, "Test", false);
-    ForgetAll();
+    Know({});
     UIWindowManager::Instance()->Get<UIResPanel>().PlayCollectEffect(
         Scene::Find("ButtonMenuBag"), MergeReward::RewardType::Exp, 5);
     ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UILevelUp"); }));

@@ -108,7 +108,10 @@ Position MergeLogic::GetNearestEmptyPos(Position target) const
 
 Position MergeLogic::GetAvalibleBlockPos() const
 {
-    return Items(isBagOpen).FindFirst([](const ItemPtr& item) { return item && item->IsFree(); });
+    return Items(isBagOpen).FindFirst([](const ItemPtr& item) {
+        return item && item->IsFree()
+            && item->GetMergeItemType() != UserMergeData::MergeItemType::ContainerBag;
+    });
 }
 
 MergeLogic::Cells MergeLogic::GetMergeItemPos(int group, int level) const

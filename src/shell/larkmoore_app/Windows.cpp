@@ -20,7 +20,7 @@ bool IsStateComplete(const UIWindow&)
 // Messages and lessons have to be answered, not left.
 bool CanGoBack(const UIWindow& window)
 {
-    return IsStateComplete(window) && !WindowSurroundings::AwaitsAnswer();
+    return IsStateComplete(window) && !WindowSurroundings::AwaitsAnswer() && !FtueManager::IsRunning();
 }
 
 // A lesson that is about to begin must find everything as it is.
