@@ -45,8 +45,6 @@ void HudManager::Show(Action callBack)
 {
     if (!hud)
         return callBack();
-    if (!hud->IsShown())
-        RefreshData();
     hud->Show(std::move(callBack));
     RefreshStaticData();
 }

@@ -62,8 +62,8 @@ public:
     static void TraceClick(TraceBtnType type);
 
     // --- Its buttons. Whoever changes what one shows tells it here; what is not open is hidden ---
-    static void RefreshData(); // mail, ladder, hat lottery, starter and energy gift
-    static void RefreshStaticData(); // all others
+    static void RefreshData(); // events, offers and mail
+    static void RefreshStaticData(); // these and all others
     static void RefreshBuildBtn();
     static void RefreshBPBtn();
     static void RefreshPiggyBtn();

@@ -117,7 +117,6 @@ bool ShopManager::Give(const PurchaseOrder& order)
 
 void ShopManager::OnSupplement(const PurchaseOrder&)
 {
-    HudManager::RefreshData();
     HudManager::RefreshStaticData();
     MessageCenter::SendMessage(MessageName::ON_SHOP_REFRESH);
     if (GameRewardManager::Instance()->HasReward())
