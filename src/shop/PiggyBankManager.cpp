@@ -310,7 +310,7 @@ void PiggyBankManager::RefreshView()
 
 bool PiggyBankManager::IsWorthOffering() const
 {
-    return IsOpenAble() && HasWindows() && CurProgress() >= Half;
+    return IsShown() && CurProgress() >= Half;
 }
 
 UIWindow& PiggyBankManager::OfferWindow() const
@@ -327,7 +327,7 @@ void PiggyBankManager::PopWindow(bool asSubWindow) const
 
 bool PiggyBankManager::IsFull() const
 {
-    return IsOpenAble() && HasWindows() && userData && CurProgress() >= 1;
+    return IsShown() && userData && CurProgress() >= 1;
 }
 
 void PiggyBankManager::OnPopTipWindow()

@@ -28,6 +28,7 @@ public:
     static bool IsOpenAble();
     bool IsActive() const { return IsOpenAble(); }
     static bool HasWindows(); // its content may still be on its way
+    static bool IsShown() { return IsOpenAble() && HasWindows(); }
     void CheckData(); // once a second: ends a period that is over
     void ReloadOnSyncToClient(); // the save was replaced
     void ResetData(); // a new one

@@ -9,11 +9,6 @@
 #include "ui/StateUI.h"
 
 namespace {
-bool IsOpen()
-{
-    return PiggyBankManager::IsOpenAble() && PiggyBankManager::HasWindows();
-}
-
 void GoOn()
 {
     App::Instance()->GlobalFlowManager().GoToNextFlow();
@@ -31,7 +26,7 @@ void TellWhenFull()
 
 void UIMergeTask::InitPiggyBoard()
 {
-    if (piggyBankBoard || !IsOpen())
+    if (piggyBankBoard || !PiggyBankManager::IsShown())
         return;
     Node* slot = App::Instance()->CurentState()->Pool().CreatePrefab("PiggyBankTaskItem");
     slot->SetParentKeepingLocal(&contentLayout->GetNode());
@@ -44,8 +39,8 @@ void UIMergeTask::RefreshPiggyBankBoard()
     InitPiggyBoard();
     if (!piggyBankBoard)
         return;
-    piggyBankBoard->Transform()->SetActive(IsOpen());
-    if (!IsOpen())
+    piggyBankBoard->Transform()->SetActive(PiggyBankManager::IsShown());
+    if (!PiggyBankManager::IsShown())
         return;
     piggyBankBoard->Refresh();
     piggyBankBoard->Transform()->SetAsLastSibling();
@@ -54,7 +49,7 @@ void UIMergeTask::RefreshPiggyBankBoard()
 
 void UIMergeTask::StartPiggyFlow()
 {
-    if (!piggyBankBoard || !IsOpen())
+    if (!piggyBankBoard || !PiggyBankManager::IsShown())
         return;
     App::Instance()->GlobalFlowManager().Charge("FlyDiamond").Then([this, window = shared_from_this()] {
         Node* stage = Find<Node>("AnimationPart");
