@@ -88,6 +88,8 @@ public:
     static void SetOpenSFX(bool isOpen);
     static bool OpenMusic();
     static void SetOpenMusic(bool isOpen);
+    static bool OpenVibration(); // the device's, whoever plays on it
+    static void SetOpenVibration(bool isOpen);
     static bool DevelopMode();
     static void SetDevelopMode(bool isOn); // a development build stays in it
     static GameBundleManager::RemoteServerType BundleServerType();

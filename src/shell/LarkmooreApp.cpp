@@ -7,6 +7,7 @@
 #include "common_ui/MapPopManager.h"
 #include "economy/HeartManager.h"
 #include "engine/Engine.h"
+#include "engine/core/JsonRecords.h"
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
 #include "framework/AppLoader.h"
@@ -31,10 +32,8 @@
 #include "shop/ShopManager.h"
 #include "tutorial/FtueManager.h"
 #include "ui/AgileDB.h"
-#include "ui/UIWindowAnimation.h"
-
-#include "engine/core/JsonRecords.h"
 #include "ui/AgileManager.h"
+#include "ui/UIWindowAnimation.h"
 
 namespace {
 constexpr int DesignWidth = 1080, DesignHeight = 2400;
@@ -98,7 +97,6 @@ LarkmooreApp::LarkmooreApp()
 LarkmooreApp::~LarkmooreApp()
 {
     Timer::ClearDelayTask();
-    HeartManager::LoadedHeart = false; // another game of this program has its own energy
     HudManager::Destroy();
     MapPopManager::Clear();
     HeartManager::LoadedHeart = false; // the next game must not save this one's energy before it has its own
@@ -122,7 +120,7 @@ void LarkmooreApp::OnInit(AppLoader& loader)
 {
     ScreenAdaption::Instance().Init(DesignWidth, DesignHeight);
     ScreenAdaption::Instance().RefreshScreen();
-    Haptics::SetEnabled(Preferences::GetInt("VibrationOpen", 1) == 1);
+    Haptics::SetEnabled(OpenVibration());
     Application::SetTargetFrameRate(FramesPerSecond);
     GameDebug::CloseLog(!DevelopMode());
     StartSdk(loader);

@@ -3,7 +3,6 @@
 #include "cloud/CloudLoginManager.h"
 #include "common_ui/LarkmoorAudioController.h"
 #include "engine/draw/Camera.h"
-#include "engine/files/Preferences.h"
 #include "engine/scene/Scene.h"
 #include "framework/App.h"
 #include "framework/DB.h"
@@ -124,7 +123,7 @@ void LogLogin()
     if (App::StartPerDayLogic("GameSound")) {
         LogSwitch("Sound", App::OpenSFX());
         LogSwitch("Music", App::OpenMusic());
-        LogSwitch("Vibration", Preferences::GetInt("VibrationOpen", 1) == 1);
+        LogSwitch("Vibration", App::OpenVibration());
     }
     if (App::StartPerDayLogic("FirebaseLogin"))
         QuillvanePlugin::Firebase.LogEvent(FireBaseDimension::Login);

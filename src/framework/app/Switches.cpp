@@ -1,3 +1,4 @@
+#include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
 #include "framework/App.h"
 #include "framework/AppLoader.h"
@@ -41,6 +42,16 @@ void App::SetOpenMusic(bool isOpen)
 {
     useMusic = isOpen;
     DB::SetInt("MusicOpen", isOpen);
+}
+
+bool App::OpenVibration()
+{
+    return Preferences::GetInt("VibrationOpen", 1) == 1;
+}
+void App::SetOpenVibration(bool isOpen)
+{
+    Preferences::SetInt("VibrationOpen", isOpen);
+    Haptics::SetEnabled(isOpen);
 }
 
 bool App::DevelopMode()

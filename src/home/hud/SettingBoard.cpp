@@ -7,7 +7,6 @@
 #include "common_ui/settings/UIContactUs.h"
 #include "common_ui/settings/UISaveProgress.h"
 #include "engine/device/Device.h"
-#include "engine/files/Preferences.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
@@ -23,19 +22,6 @@
 #include <fmt/format.h>
 
 namespace {
-constexpr const char* VibrationKey = "VibrationOpen";
-
-bool IsVibrationOpen()
-{
-    return Preferences::GetInt(VibrationKey, 1) == 1;
-}
-
-void TurnVibration(bool isOn)
-{
-    Haptics::SetEnabled(isOn);
-    Preferences::SetInt(VibrationKey, isOn);
-}
-
 struct Switch {
     std::string_view button, name, iconOn, iconOff;
     bool (*isOn)();
@@ -46,7 +32,8 @@ constexpr Switch Switches[] {
         [](bool isOn) { isOn ? GameAudioManager::OpenMusic() : GameAudioManager::CloseMusic(); } },
     { "SoundBtn", "Sound", "c_optionsound", "c_optionsound_close", GameAudioManager::IsSoundOpen,
         [](bool isOn) { isOn ? GameAudioManager::OpenSound() : GameAudioManager::CloseSound(); } },
-    { "VibrationBtn", "Vibration", "c_vibration", "c_vibration_grey", IsVibrationOpen, TurnVibration },
+    { "VibrationBtn", "Vibration", "c_vibration", "c_vibration_grey", App::OpenVibration,
+        App::SetOpenVibration },
 };
 
 void Turn(const Switch& what)
