@@ -2,6 +2,13 @@
 
 #include "engine/core/JsonRecords.h"
 
+namespace {
+int ByLevel(const std::vector<int>& values, int level, int ofOthers)
+{
+    return level >= 0 && level < static_cast<int>(values.size()) ? values[level] : ofOthers;
+}
+}
+
 void MergeBaseSettingData::Load()
 {
     Instance = RuntimeLoad<MergeBaseSettingData>();
@@ -12,4 +19,14 @@ void MergeBaseSettingData::OnRuntimeLoadComplete()
 {
     constexpr int MostRooms = 1000;
     maxRoomCount = std::min(maxRoomCount, MostRooms);
+}
+
+int MergeBaseSettingData::RefillCharges(int level) const
+{
+    return ByLevel(refillItemConfig, level, 0);
+}
+
+int MergeBaseSettingData::HighestCopy(int level) const
+{
+    return ByLevel(copyCamConfig, level, -1);
 }

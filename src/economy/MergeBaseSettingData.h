@@ -10,6 +10,9 @@ struct MergeBaseSettingData : QVSetting {
     static void Load();
     void OnRuntimeLoadComplete() override;
 
+    int RefillCharges(int level) const; // that a refill item adds
+    int HighestCopy(int level) const; // level of an item that a copy camera copies; -1 for none
+
     int DefaultMoney = 1000; // diamonds, coins and stars of a new player
     int DefaultCoin = 1000;
     int DefaultStar = 1;

@@ -16,11 +16,6 @@ template <class... Values> std::string Say(std::string_view key, const Values&..
 {
     return fmt::format(fmt::runtime(LocalizationManager::GetLocalizationStr(key)), values...);
 }
-
-int ByLevel(const std::vector<int>& values, int level)
-{
-    return level < static_cast<int>(values.size()) ? values[level] : 0;
-}
 }
 
 void UITutorial::OnPreShow()
@@ -47,13 +42,11 @@ UITutorial::Explanation UITutorial::Explain() const
     if (const auto* special = items.GetSpecialConfig(group, level))
         switch (special->item) {
         case Special::Refill:
-            return { "AddBoard",
-                Say("UIMergeItemBar_Additional", ByLevel(settings.refillItemConfig, level)) };
+            return { "AddBoard", Say("UIMergeItemBar_Additional", settings.RefillCharges(level)) };
         case Special::Scissor:
             return { "ScissorBoard", Say("UIMergeItemBar_Scissors_Short") };
         case Special::CopyCam:
-            return { "CopyCamera",
-                Say("UIMergeItemBar_CopyCamMax", ByLevel(settings.copyCamConfig, level) + 1) };
+            return { "CopyCamera", Say("UIMergeItemBar_CopyCamMax", settings.HighestCopy(level) + 1) };
         case Special::InfiniteHeart:
             return { "InfiniteEnergy",
                 Say("UIMergeItemBar_InfiniteHeart", (settings.infiniteEnergyDuration + 59) / 60) };

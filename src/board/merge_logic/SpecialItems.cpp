@@ -16,11 +16,6 @@ using Kind = MergeData::SpecialGameItem;
 using ItemType = UserMergeData::MergeItemType;
 
 namespace {
-int ByLevel(const std::vector<int>& values, int level)
-{
-    return level >= 0 && level < static_cast<int>(values.size()) ? values[level] : -1;
-}
-
 bool CanCopyGroup(int group)
 {
     const auto* chains = NewChainManager::Instance();
@@ -37,7 +32,7 @@ bool CanCopy(const UserMergeData::MergeItem& item, int cameraLevel)
     return CanCopyGroup(item.groupId) && !items.GetGiftConfig(item.groupId, item.mergeLevel)
         && !items.GetCollectConfig(item.groupId, item.mergeLevel)
         && !items.GetSpecialConfig(item.groupId, item.mergeLevel)
-        && item.mergeLevel <= ByLevel(MergeBaseSettingData::Instance->copyCamConfig, cameraLevel);
+        && item.mergeLevel <= MergeBaseSettingData::Instance->HighestCopy(cameraLevel);
 }
 
 bool IsRefillable(const UserMergeData::MergeItem& item)
@@ -72,7 +67,7 @@ bool MergeLogic::ProcessRefill(Position item, Position target, int level)
 {
     const ItemPtr targetItem = GetMergeItem(target);
     const ItemPtr producer = targetItem ? RefillTarget(targetItem) : nullptr;
-    const int charges = ByLevel(MergeBaseSettingData::Instance->refillItemConfig, level);
+    const int charges = MergeBaseSettingData::Instance->RefillCharges(level);
     if (!producer || !IsRefillable(*producer) || charges < 1)
         return false;
     producer->FillContainerByItem(charges);

@@ -41,11 +41,6 @@ std::string DurationText(int seconds)
             text += fmt::format("{}{}", count, unit);
     return text;
 }
-
-int ByLevel(const std::vector<int>& values, int level)
-{
-    return level < static_cast<int>(values.size()) ? values[level] : 0;
-}
 }
 
 void UIMergeItemBar::SetNormalBoardType(NormalBoardType type)
@@ -121,15 +116,14 @@ void UIMergeItemBar::DrawSpecialItem(const FrontStr& front)
     std::string content;
     switch (MergeDataManager::Instance()->GetSpecialConfig(item->groupId, item->mergeLevel)->item) {
     case Special::Refill:
-        content
-            = Localized("UIMergeItemBar_Additional", ByLevel(settings.refillItemConfig, item->mergeLevel));
+        content = Localized("UIMergeItemBar_Additional", settings.RefillCharges(item->mergeLevel));
         break;
     case Special::Scissor:
         content = Localized("UIMergeItemBar_Scissors_Short");
         break;
     case Special::CopyCam:
         content = Localized(front.isMax ? "UIMergeItemBar_CopyCamMax" : "UIMergeItemBar_CopyCam",
-            ByLevel(settings.copyCamConfig, item->mergeLevel) + 1);
+            settings.HighestCopy(item->mergeLevel) + 1);
         break;
     case Special::InfiniteHeart: {
         const int minutes = (settings.infiniteEnergyDuration + SecondsPerMinute - 1) / SecondsPerMinute;
