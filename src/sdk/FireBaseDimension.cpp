@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
+#include "framework/AppExtensions.h"
 #include "framework/CloudFlag.h"
 #include "sdk/PluginDebug.h"
 #include "sdk/QuillvanePlugin.h"
@@ -13,7 +14,7 @@ namespace {
 constexpr std::string_view Tag = "FireBaseDimension";
 constexpr std::string_view MessageTokenKey = "FirebaseMessageToken";
 constexpr std::size_t MostParameters = 8;
-constexpr float Pause = 0.2f, FirstPause = 5;
+constexpr float FirstPause = 5;
 constexpr int SessionMinutes = 30;
 
 bool IsLevelEvent(std::string_view name)
@@ -26,7 +27,7 @@ bool IsLevelEvent(std::string_view name)
 bool IsEmpty(const AppAnalytics::Parameter& parameter)
 {
     if (const auto* text = std::get_if<std::string>(&parameter.value))
-        return text->find_first_not_of(' ') == text->npos;
+        return AppExtensions::IsNullOrWhiteSpace(*text);
     return std::visit(
         [](const auto& value) { return value == std::decay_t<decltype(value)> {}; }, parameter.value);
 }
@@ -49,9 +50,9 @@ void FireBaseDimension::LogEvent(std::string_view name, std::vector<FireBasePara
     std::ranges::replace(known, ':', '_');
     if (parameters.size() > MostParameters + (IsLevelEvent(known) ? 1 : 0))
         return PluginDebug::LogError(Tag, "{} has too many parameters", known);
-    events.push_back({ std::move(known), std::move(parameters) });
-    if (sendTime == 0)
-        sendTime = Clock::GameTime() + FirstPause;
+    events.Push({ std::move(known), std::move(parameters) });
+    if (startTime == 0)
+        startTime = Clock::GameTime() + FirstPause;
 }
 
 void FireBaseDimension::SetUserProperty(std::string_view key, std::string_view value)
@@ -99,14 +100,8 @@ void FireBaseDimension::Update()
         return;
     if (!std::exchange(hasMessaging, true))
         Guarded("Push messages", [this] { StartMessaging(); });
-    if (Clock::GameTime() - sendTime <= Pause)
-        return;
-    sendTime = Clock::GameTime();
-    if (events.empty())
-        return;
-    QueuedEvent event = std::move(events.front());
-    events.pop_front();
-    Guarded("App analytics", [&event] { Send(std::move(event)); });
+    if (Clock::GameTime() > startTime)
+        events.Update([](const QueuedEvent& event) { Guarded("App analytics", [&event] { Send(event); }); });
 }
 
 void FireBaseDimension::Send(QueuedEvent event)

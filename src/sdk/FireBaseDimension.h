@@ -1,8 +1,8 @@
 #pragma once
 
+#include "sdk/PacedQueue.h"
 #include "sdk/outside/AppAnalytics.h"
 
-#include <deque>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -55,7 +55,7 @@ private:
     static void Send(QueuedEvent event);
 
     int state = NotChecked; // what the check of the device has answered
-    std::deque<QueuedEvent> events;
-    float sendTime = 0; // of the last turn to send
+    PacedQueue<QueuedEvent> events { 0.2f };
+    float startTime = 0; // when the first event may go
     bool hasMessaging = false;
 };
