@@ -25,7 +25,6 @@ public:
     const MergeReward& GetLevelReward(int levelIndex, int rewardIndex) const;
 
     int ConfigIndex() const { return configIndex; }
-    void SetConfigIndex(int index) { configIndex = index; }
 
 private:
     MergeReward LevelGift(int level) const;

@@ -55,7 +55,6 @@ public:
     bool IsBagOpen() const { return isBagOpen; } // changes when the view's animation has ended
     bool IsBoosterMode() const { return isBoosterMode; } // taps cost twice and give a level more
     bool IsBoosterAvaliable() const;
-    bool IsPlayingBoosterEffect() const { return playingBoosterEffect; }
     void SetBoosterAcitve(bool isOn);
 
     // Geometry (Geometry.cpp): a cell's centre lies at GameAreaOffset + GetPos(cell) in the world.

@@ -124,7 +124,6 @@ private:
     void DrawCharge(const UserMergeData::MergeItem& producer, SpriteRenderer& picture);
     void DrawHat();
     void DrawBasket();
-    void DrawEmptyBasket(int group);
     void DrawWaitingReward();
     void DrawGift();
     void SetProgress(float share);

@@ -221,11 +221,6 @@ void HeartManager::RefreshHeart()
     MessageCenter::SendMessage(MessageName::ON_HEART_CHANGE);
 }
 
-void HeartManager::SetPerDayUseHeart(int count)
-{
-    DB::SetInt("PerDayUseHeart", perdayUseHeart = count);
-}
-
 void HeartManager::StartInfiniteEnergy()
 {
     const int seconds

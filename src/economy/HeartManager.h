@@ -41,8 +41,6 @@ public:
     static void UseHeart(std::string_view source, int count, bool refresh);
     static void RefreshHeart();
 
-    static void SetPerDayUseHeart(int count);
-
     // Energy costs nothing for a while, or for longer when it does already.
     static void StartInfiniteEnergy();
     static bool HasInfiniteEnergy();

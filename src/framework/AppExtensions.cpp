@@ -1,6 +1,7 @@
 #include "framework/AppExtensions.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Strings.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/Layout.h"
@@ -22,9 +23,7 @@ std::unordered_map<int, ParentIndexGroup> rememberedParents; // by the node's id
 
 template <class T> T ToNumber(std::string_view text)
 {
-    const std::size_t start = text.find_first_not_of(" \t\r\n");
-    std::string_view digits
-        = start == text.npos ? "" : text.substr(start, text.find_last_not_of(" \t\r\n") + 1 - start);
+    std::string_view digits = Strings::Trim(text);
     if (digits.starts_with('+'))
         digits.remove_prefix(1);
     T value {};
@@ -211,6 +210,13 @@ Ticks ToDate(std::string_view text)
     return 0;
 }
 
+std::string DateText(Ticks date)
+{
+    const DateTime t = DateTime::FromTicks(date);
+    return fmt::format(
+        "{:02}/{:02}/{:04} {:02}:{:02}:{:02}", t.month, t.day, t.year, t.hour, t.minute, t.second);
+}
+
 Ticks ToMongoDate(Ticks date)
 {
     return date / TicksPerSecond * TicksPerSecond;
@@ -260,5 +266,4 @@ int Sum(std::span<const int> numbers)
 {
     return std::accumulate(numbers.begin(), numbers.end(), 0);
 }
-
 }

@@ -77,6 +77,7 @@ std::int64_t ToInt64(std::string_view text);
 float ToSingle(std::string_view text);
 // "2024-03-07 12:30:00", "2024/3/7", or with a "T" between date and time. 0 for anything else.
 Ticks ToDate(std::string_view text);
+std::string DateText(Ticks date); // "12/24/2026 18:30:00"
 Ticks ToMongoDate(Ticks date); // whole seconds
 std::string ToChallengeDay(Ticks date); // "2024_03_07"
 int WeekOfYear(Ticks date); // weeks start on Monday, the first one holds 1 January

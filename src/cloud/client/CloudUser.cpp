@@ -45,10 +45,7 @@ Ticks CloudUser::LoginTime() const
 
 void CloudUser::SetLoginTime(Ticks time)
 {
-    const DateTime t = DateTime::FromTicks(time);
-    Set("LoginTime",
-        fmt::format(
-            "{:02}/{:02}/{:04} {:02}:{:02}:{:02}", t.month, t.day, t.year, t.hour, t.minute, t.second));
+    Set("LoginTime", AppExtensions::DateText(time));
 }
 
 void CloudUser::ClearCustomerData(bool clearFull)

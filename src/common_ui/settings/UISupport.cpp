@@ -3,6 +3,7 @@
 #include "cloud/CloudLoginManager.h"
 #include "engine/device/Device.h"
 #include "framework/App.h"
+#include "framework/AppExtensions.h"
 #include "framework/LocalizationManager.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
@@ -13,13 +14,6 @@
 
 namespace {
 const std::string Separator(43, '-');
-
-std::string DateText(Ticks time)
-{
-    const DateTime t = DateTime::FromTicks(time);
-    return fmt::format(
-        "{:02}/{:02}/{:04} {:02}:{:02}:{:02}", t.month, t.day, t.year, t.hour, t.minute, t.second);
-}
 
 std::string WhoText()
 {
@@ -35,9 +29,10 @@ std::string Body()
     const LocalUser& user = LocalUser::Current();
     return text("UIContactUs_Title_OnClickSubmit") + "\n" + text("UIContactUs_Tip_OnClickSubmit") + "\n"
         + Separator + "\n"
-        + fmt::format("Package:{}\nPlatform:{}\nVersion:{}\nNewUser:{}\n", App::packageName, Device::Platform(),
-            App::Instance()->Version(), App::IsVersionNewUser() ? "True" : "False")
-        + fmt::format("Date:{} UTC:{}\n", DateText(GlobalVars::TimeNow()), DateText(GlobalVars::TimeUtcNow()))
+        + fmt::format("Package:{}\nPlatform:{}\nVersion:{}\nNewUser:{}\n", App::packageName,
+            Device::Platform(), App::Instance()->Version(), App::IsVersionNewUser() ? "True" : "False")
+        + fmt::format("Date:{} UTC:{}\n", AppExtensions::DateText(GlobalVars::TimeNow()),
+            AppExtensions::DateText(GlobalVars::TimeUtcNow()))
         + WhoText()
         + fmt::format("R:{} G:{} M:{} O:{} T:{}\n", user.availableRoomIndex, user.coins, user.diamond,
             App::OpenAppCount(), App::PlayMinutes())

@@ -79,27 +79,11 @@ void LayoutElement::SetPreferredSize(Vec2 size)
     Layout::Changed(GetNode());
 }
 
-void LayoutElement::SetIgnored(bool isIgnored)
-{
-    if (ignored == isIgnored)
-        return;
-    ignored = isIgnored;
-    Layout::Changed(GetNode());
-}
-
 void LayoutElement::Describe(Fields& field)
 {
     field("preferredSize", preferredSize);
     field("flexible", flexible);
     field("ignored", ignored);
-}
-
-void LayoutGroup::SetSpacing(Vec2 newSpacing)
-{
-    if (spacing == newSpacing)
-        return;
-    spacing = newSpacing;
-    Layout::Changed(GetNode());
 }
 
 Vec2 LayoutGroup::PreferredSize() const

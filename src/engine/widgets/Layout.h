@@ -11,7 +11,6 @@ public:
     Vec2 PreferredSize() const { return preferredSize; }
     void SetPreferredSize(Vec2 size);
     bool IsIgnored() const { return ignored; }
-    void SetIgnored(bool isIgnored);
     Vec2 Flexible() const { return flexible; }
     void Describe(Fields& field) override;
 
@@ -26,7 +25,6 @@ class LayoutGroup final : public Component {
 public:
     enum class Direction { Row, Column, Grid };
 
-    void SetSpacing(Vec2 newSpacing);
     // The room that its children take, with spacing and padding.
     Vec2 PreferredSize() const;
     void OnEnable() override;

@@ -15,9 +15,7 @@ public:
     Event<Vec2> moved; // the new normalised position
 
     Node* Content() const { return content; }
-    Movement GetMovement() const { return movement; }
     void SetMovement(Movement newMovement) { movement = newMovement; }
-    bool HasInertia() const { return inertia; }
     void SetInertia(bool has) { inertia = has; }
     // 0 is the left or lower end, 1 the right or upper end.
     Vec2 NormalizedPosition() const;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Json.h"
+#include "engine/core/Strings.h"
 
 #include <optional>
 #include <stdexcept>
@@ -24,7 +25,7 @@ public:
     template <class T, class AnyJson = Json>
     static std::optional<T> FromEngineJson(std::string_view text)
     {
-        if (IsBlank(text))
+        if (Strings::IsBlank(text))
             return std::nullopt;
         return AnyJson::parse(text).template get<T>();
     }
@@ -34,7 +35,4 @@ public:
     static std::string ToTreeJson(const T& record, bool prettyPrint = false) { return ToEngineJson(record, prettyPrint); }
     template <class T>
     static std::optional<T> FromTreeJson(std::string_view text) { return FromEngineJson<T>(text); }
-
-private:
-    static bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n\v\f") == std::string_view::npos; }
 };
