@@ -24,10 +24,12 @@ TEST(PackedContentTest, TheGameFindsAllOfIt)
 
     GameBundleManager::Init(GameBundleManager::RemoteServerType::Local, "", {});
     const std::vector<BundleStructure::Bundle>& bundles = BundleStructure::Instance().Bunldes;
+    std::size_t answers = 0;
     for (const BundleStructure::Bundle& bundle : bundles)
-        GameBundleManager::LoadBundle(bundle.name, true).Start();
-    for (int idleFrames = 0;
-         idleFrames<12; idleFrames = BackgroundWork::RunningCount()> 0 ? 0 : idleFrames + 1) {
+        GameBundleManager::LoadBundle(bundle.name, true)
+            .OnComplete([&answers](const BundleRequest&) { ++answers; })
+            .Start();
+    while (answers < bundles.size()) {
         Clock::BeginFrame(0.01);
         GameBundleManager::Update();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
