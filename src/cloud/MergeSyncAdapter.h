@@ -4,7 +4,7 @@
 #include "cloud/sync/SaveProgress.h"
 #include "engine/core/Routine.h"
 #include "framework/SingleInstance.h"
-#include "shop/PurchaseManager.h"
+#include "shop/purchases/PurchaseManager.h"
 
 #include <memory>
 #include <optional>

@@ -17,11 +17,11 @@
 #include "shell/LocalUser.h"
 #include "shell/UILoading.h"
 #include "shell/UIMainLoading.h"
-#include "shop/PiggyBankManager.h"
-#include "shop/StartGiftManager.h"
 #include "shop/UIDiscountTip.h"
-#include "shop/UIStarterGift.h"
-#include "shop/WeeklyGiftManager.h"
+#include "shop/gifts/StartGiftManager.h"
+#include "shop/gifts/UIStarterGift.h"
+#include "shop/gifts/WeeklyGiftManager.h"
+#include "shop/piggy_bank/PiggyBankManager.h"
 #include "ui/StateUI.h"
 
 #include <algorithm>

@@ -8,8 +8,8 @@
 #include "events/SubGameManager.h"
 #include "events/TimeMergeManager.h"
 #include "shell/GlobalVars.h"
-#include "shop/PiggyBankManager.h"
-#include "shop/UIPiggyBank.h"
+#include "shop/piggy_bank/PiggyBankManager.h"
+#include "shop/piggy_bank/UIPiggyBank.h"
 #include "ui/StateUI.h"
 
 namespace {

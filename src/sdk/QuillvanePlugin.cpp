@@ -16,7 +16,7 @@
 #include "sdk/ZazazEderidezIduvarive.h"
 #include "sdk/outside/OutsideServices.h"
 #include "shop/CurrencyPriceConfig.h"
-#include "shop/PurchaseSetting.h"
+#include "shop/purchases/PurchaseSetting.h"
 
 namespace {
 constexpr std::string_view Tag = "QuillvanePlugin";

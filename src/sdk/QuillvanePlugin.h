@@ -7,7 +7,7 @@
 #include "sdk/IpDetector.h"
 #include "sdk/QVAdjust.h"
 #include "sdk/ads/ApplovinAdapter.h"
-#include "shop/PurchaseManager.h"
+#include "shop/purchases/PurchaseManager.h"
 
 #include <functional>
 

@@ -32,8 +32,8 @@
 #include "shell/FingerManager.h"
 #include "shell/LocalUser.h"
 #include "shell/MergeProjectSetting.h"
-#include "shop/PiggyBankManager.h"
-#include "shop/WeeklyGiftManager.h"
+#include "shop/gifts/WeeklyGiftManager.h"
+#include "shop/piggy_bank/PiggyBankManager.h"
 #include "tutorial/FtueManager.h"
 #include "ui/UIWindowManager.h"
 

@@ -23,13 +23,13 @@
 #include "shell/DialogSettingData.h"
 #include "shell/ModuleSwitch.h"
 #include "shop/DiscountSettingData.h"
-#include "shop/EnergyGiftSettingData.h"
 #include "shop/FlashSalesSettingData.h"
-#include "shop/PiggyBankSettingData.h"
 #include "shop/ShopSettingData.h"
-#include "shop/StartGiftSettingData.h"
-#include "shop/SubscriptionConfig.h"
-#include "shop/WeeklyGiftSettingData.h"
+#include "shop/gifts/EnergyGiftSettingData.h"
+#include "shop/gifts/StartGiftSettingData.h"
+#include "shop/gifts/WeeklyGiftSettingData.h"
+#include "shop/piggy_bank/PiggyBankSettingData.h"
+#include "shop/purchases/SubscriptionConfig.h"
 
 void GameSettingLoader::LoadSettingData()
 {

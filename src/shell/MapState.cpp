@@ -18,9 +18,9 @@
 #include "shell/DialogManager.h"
 #include "shell/LocalUser.h"
 #include "shell/UILoading.h"
-#include "shop/EnergyGiftManager.h"
-#include "shop/PiggyBankManager.h"
-#include "shop/WeeklyGiftManager.h"
+#include "shop/gifts/EnergyGiftManager.h"
+#include "shop/gifts/WeeklyGiftManager.h"
+#include "shop/piggy_bank/PiggyBankManager.h"
 #include "tutorial/FtueManager.h"
 #include "ui/StateUI.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shop/PurchaseSetting.h"
+#include "shop/purchases/PurchaseSetting.h"
 
 // Which players are offered the cheaper variants of products.
 struct DiscountSettingData : QVSetting {

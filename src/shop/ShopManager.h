@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/Action.h"
-#include "shop/PurchaseOrder.h"
 #include "shop/ShopSettingData.h"
+#include "shop/purchases/PurchaseOrder.h"
 
 // The game's side of purchases with money. Every offer is bought here:
 //     GlobalVars::PurchaseSource = "StartGiftInHud";

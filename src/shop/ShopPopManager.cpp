@@ -1,14 +1,14 @@
 #include "shop/ShopPopManager.h"
 
-#include "shop/EnergyGiftManager.h"
-#include "shop/PiggyBankManager.h"
 #include "shop/ShopSettingData.h"
-#include "shop/StartGiftManager.h"
-#include "shop/UIEnergyGift.h"
-#include "shop/UINoviceGift.h"
 #include "shop/UIShop.h"
-#include "shop/UIStarterGift.h"
-#include "shop/WeeklyGiftManager.h"
+#include "shop/gifts/EnergyGiftManager.h"
+#include "shop/gifts/StartGiftManager.h"
+#include "shop/gifts/UIEnergyGift.h"
+#include "shop/gifts/UINoviceGift.h"
+#include "shop/gifts/UIStarterGift.h"
+#include "shop/gifts/WeeklyGiftManager.h"
+#include "shop/piggy_bank/PiggyBankManager.h"
 #include "ui/StateUI.h"
 
 namespace {

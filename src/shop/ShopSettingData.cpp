@@ -3,7 +3,7 @@
 #include "engine/core/JsonRecords.h"
 #include "framework/DB.h"
 #include "framework/LocalizationManager.h"
-#include "shop/PurchaseSetting.h"
+#include "shop/purchases/PurchaseSetting.h"
 
 void ShopSettingData::Load()
 {

@@ -1,8 +1,8 @@
 #include "shop/UIShop.h"
 
 #include "economy_windows/UIResPanel.h"
-#include "shop/StartGiftManager.h"
-#include "shop/UIStarterGift.h"
+#include "shop/gifts/StartGiftManager.h"
+#include "shop/gifts/UIStarterGift.h"
 #include "ui/StateUI.h"
 
 void UIShop::OnCreate()

@@ -3,7 +3,7 @@
 #include "economy/HeartConfig.h"
 #include "engine/files/Preferences.h"
 #include "home/RoomProjectSettingData.h"
-#include "shop/StartGiftSettingData.h"
+#include "shop/gifts/StartGiftSettingData.h"
 
 #include <map>
 

@@ -12,8 +12,8 @@
 #include "shell/GameTest.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
-#include "shop/PiggyBankManager.h"
-#include "shop/UIEnergyGift.h"
+#include "shop/gifts/UIEnergyGift.h"
+#include "shop/piggy_bank/PiggyBankManager.h"
 #include "ui/StateUI.h"
 
 #include <algorithm>

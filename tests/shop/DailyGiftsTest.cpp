@@ -1,9 +1,9 @@
 #include "framework/GameBundleManager.h"
-#include "shop/EnergyGiftManager.h"
-#include "shop/EnergyGiftSettingData.h"
 #include "shop/OfferTest.h"
-#include "shop/StartGiftManager.h"
-#include "shop/WeeklyGiftManager.h"
+#include "shop/gifts/EnergyGiftManager.h"
+#include "shop/gifts/EnergyGiftSettingData.h"
+#include "shop/gifts/StartGiftManager.h"
+#include "shop/gifts/WeeklyGiftManager.h"
 
 namespace {
 constexpr int Thursday = 4, Friday = 5;

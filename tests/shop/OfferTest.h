@@ -2,7 +2,7 @@
 
 #include "board/BoardTest.h"
 #include "shell/GlobalVars.h"
-#include "shop/StartGiftSettingData.h"
+#include "shop/gifts/StartGiftSettingData.h"
 
 // A player at level 10, on a Thursday at noon.
 class OfferTest : public BoardTest {

@@ -1,10 +1,10 @@
-#include "shop/PiggyBankManager.h"
+#include "shop/piggy_bank/PiggyBankManager.h"
 #include "engine/input/Input.h"
 #include "framework/GameDebug.h"
 #include "shell/GameTest.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
-#include "shop/UIPiggyBank.h"
+#include "shop/piggy_bank/UIPiggyBank.h"
 #include "ui/StateUI.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "shop/PurchaseManager.h"
+#include "shop/purchases/PurchaseManager.h"
 #include "engine/core/BackgroundWork.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Random.h"
@@ -7,7 +7,7 @@
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
 #include "sdk/outside/OutsideServices.h"
-#include "shop/PurchaseSetting.h"
+#include "shop/purchases/PurchaseSetting.h"
 #include "support/TestFolder.h"
 
 #include <deque>

@@ -8,7 +8,7 @@
 #include "sdk/outside/local/LocalStore.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
-#include "shop/PurchaseSetting.h"
+#include "shop/purchases/PurchaseSetting.h"
 
 namespace {
 using Answer = LocalStore::Answer;
@@ -101,7 +101,8 @@ TEST_F(ShopManagerTest, EveryProductIsGivenAlsoWhenOnlyItsNameIsKnown)
         ShopManager::OnRefillOrder(order);
         const int before = Diamonds();
         EXPECT_TRUE(ShopManager::Give(order)) << product.name;
-        const auto paid = std::ranges::find(order.gives, MergeReward::RewardType::Diamond, &MergeReward::type);
+        const auto paid
+            = std::ranges::find(order.gives, MergeReward::RewardType::Diamond, &MergeReward::type);
         if (paid != order.gives.end())
             EXPECT_EQ(Diamonds(), before + paid->count) << product.name;
     }

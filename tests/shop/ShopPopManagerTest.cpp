@@ -1,11 +1,11 @@
 #include "shop/ShopPopManager.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
-#include "shop/EnergyGiftSettingData.h"
-#include "shop/PiggyBankManager.h"
 #include "shop/ShopSettingData.h"
-#include "shop/StartGiftManager.h"
-#include "shop/WeeklyGiftManager.h"
+#include "shop/gifts/EnergyGiftSettingData.h"
+#include "shop/gifts/StartGiftManager.h"
+#include "shop/gifts/WeeklyGiftManager.h"
+#include "shop/piggy_bank/PiggyBankManager.h"
 #include "ui/StateUI.h"
 
 using ShopPopManagerTest = GameTest;

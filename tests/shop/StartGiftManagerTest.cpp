@@ -1,6 +1,6 @@
-#include "shop/StartGiftManager.h"
+#include "shop/gifts/StartGiftManager.h"
 #include "shop/OfferTest.h"
-#include "shop/PurchasePlace.h"
+#include "shop/purchases/PurchasePlace.h"
 
 using StartGiftManagerTest = OfferTest;
 

@@ -6,8 +6,8 @@
 #include "framework/LocalizationManager.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
-#include "shop/PiggyBankManager.h"
 #include "shop/ShopPopManager.h"
+#include "shop/piggy_bank/PiggyBankManager.h"
 
 #include <algorithm>
 

@@ -6,7 +6,7 @@
 #include "engine/core/Guard.h"
 #include "events/MergeRaceManager.h"
 #include "framework/tools/EnumName.h"
-#include "shop/PiggyBankManager.h"
+#include "shop/piggy_bank/PiggyBankManager.h"
 
 #include <algorithm>
 

@@ -4,8 +4,8 @@
 #include "engine/widgets/Layout.h"
 #include "framework/App.h"
 #include "framework/State.h"
-#include "shop/PiggyBankManager.h"
-#include "shop/UIPiggyBankFull.h"
+#include "shop/piggy_bank/PiggyBankManager.h"
+#include "shop/piggy_bank/UIPiggyBankFull.h"
 #include "ui/StateUI.h"
 
 namespace {

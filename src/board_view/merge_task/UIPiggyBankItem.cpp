@@ -9,9 +9,9 @@
 #include "framework/EffectManager.h"
 #include "framework/ParticleEffect.h"
 #include "shell/GlobalVars.h"
-#include "shop/PiggyBankManager.h"
-#include "shop/UIPiggyBank.h"
-#include "shop/UIPiggyBankBuy.h"
+#include "shop/piggy_bank/PiggyBankManager.h"
+#include "shop/piggy_bank/UIPiggyBank.h"
+#include "shop/piggy_bank/UIPiggyBankBuy.h"
 #include "ui/AgileManager.h"
 #include "ui/StateUI.h"
 

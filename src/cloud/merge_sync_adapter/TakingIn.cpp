@@ -24,7 +24,7 @@
 #include "shell/LocalUser.h"
 #include "shell/MapState.h"
 #include "shell/Timer.h"
-#include "shop/PiggyBankManager.h"
+#include "shop/piggy_bank/PiggyBankManager.h"
 #include "tutorial/FtueManager.h"
 #include "ui/StateUI.h"
 

@@ -20,7 +20,7 @@
 #include "sdk/DebugSwitch.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
-#include "shop/PiggyBankManager.h"
+#include "shop/piggy_bank/PiggyBankManager.h"
 #include "ui/StateUI.h"
 
 #include <algorithm>
@@ -41,8 +41,8 @@ struct Resource {
 const Resource Resources[] {
     { "ButtonAddMoney", "InputMoneyNum", "ButtonClearMoney", "UserDiamond", &LocalUser::diamond,
         [](LocalUser& user, int count) { user.AddMoney(count, Source); },
-        [](LocalUser& user, int count) { return user.UseDiamond(count, Source); }, &LocalUser::RefreshAddDiamond,
-        &LocalUser::RefreshUseDiamond },
+        [](LocalUser& user, int count) { return user.UseDiamond(count, Source); },
+        &LocalUser::RefreshAddDiamond, &LocalUser::RefreshUseDiamond },
     { "ButtonAddCoin", "InputCoinNum", "ButtonClearGold", "UserCoin", &LocalUser::coins,
         [](LocalUser& user, int count) { user.AddCoin(count, Source, true); },
         [](LocalUser& user, int count) { return user.UseCoin(count, Source); }, &LocalUser::RefreshAddCoin,
@@ -99,7 +99,8 @@ int UIDevelop::Number(std::string_view input) const
 
 void UIDevelop::AddNumberEvent(std::string_view button, std::string input, Callback<int> change)
 {
-    AddClickEvent(button, [this, input = std::move(input), change = std::move(change)] { change(Number(input)); });
+    AddClickEvent(
+        button, [this, input = std::move(input), change = std::move(change)] { change(Number(input)); });
 }
 
 void UIDevelop::AddClosingEvent(std::string_view button, Action change)
@@ -124,8 +125,8 @@ void UIDevelop::BindWallet()
         });
         AddClosingEvent(resource.clearButton, [&resource] { Clear(resource); });
     }
-    AddNumberEvent("ButtonAddExp", "InputAddExp",
-        [](int exp) { LocalUser::Current().AddMergeExp(exp, Source, true); });
+    AddNumberEvent(
+        "ButtonAddExp", "InputAddExp", [](int exp) { LocalUser::Current().AddMergeExp(exp, Source, true); });
     AddClosingEvent("ButtonFullHeart", [] { HeartManager::AddHeart(HeartManager::MaxCount, "", true); });
 }
 
@@ -137,7 +138,8 @@ void UIDevelop::BindBoard()
     });
     AddNumberEvent("ButtonAddTask", "InputAddTask", [](int id) {
         MergeTaskManager::Instance()->AddCurrentTasks(id,
-            LocalUser::Current().FinishMainChapter() ? MergeTask::TaskType::Infinite : MergeTask::TaskType::Main);
+            LocalUser::Current().FinishMainChapter() ? MergeTask::TaskType::Infinite
+                                                     : MergeTask::TaskType::Main);
     });
     AddClosingEvent("ButtonClearItem", [] { MergeLogic::Instance()->GetRewardItems().clear(); });
     AddNumberEvent("ButtonAddPiggy", "InputAddPiggy", [](int diamonds) {

@@ -19,7 +19,7 @@
 #include "shell/MapState.h"
 #include "shell/MessageName.h"
 #include "shop/FlashSalesManager.h"
-#include "shop/StartGiftManager.h"
+#include "shop/gifts/StartGiftManager.h"
 
 #include <fmt/format.h>
 

@@ -33,7 +33,7 @@
 #include "shell/UILoading.h"
 #include "shell/UIMainLoading.h"
 #include "shop/FlashSalesManager.h"
-#include "shop/StartGiftManager.h"
+#include "shop/gifts/StartGiftManager.h"
 #include "ui/StateUI.h"
 
 #include <algorithm>

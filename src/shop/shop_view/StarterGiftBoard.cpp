@@ -4,8 +4,8 @@
 #include "engine/widgets/Button.h"
 #include "framework/AppExtensions.h"
 #include "sdk/QuillvanePlugin.h"
-#include "shop/StartGiftManager.h"
-#include "shop/StartGiftSettingData.h"
+#include "shop/gifts/StartGiftManager.h"
+#include "shop/gifts/StartGiftSettingData.h"
 #include "shop/shop_view/Goods.h"
 
 #include <cmath>

@@ -14,7 +14,7 @@
 #include "sdk/ABTestManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/GlobalVars.h"
-#include "shop/PurchaseManager.h"
+#include "shop/purchases/PurchaseManager.h"
 
 #include <fmt/format.h>
 
@@ -46,10 +46,10 @@ void UIDevelop::BindPurchases()
 void UIDevelop::BindUserTypes()
 {
     using enum App::UserType;
-    for (const auto& [name, type] : { std::pair { "Purchased", Purchased },
-             { "HighProbabilityPurchase", AdvertisePurchase }, { "HighValueRoas", AdvertiseHighValueRoas },
-             { "HighValueAction", AdvertiseHighValueAction }, { "GoodPlay", GoodPlay },
-             { "HighValue", HighValue } })
+    for (const auto& [name, type] :
+        { std::pair { "Purchased", Purchased }, { "HighProbabilityPurchase", AdvertisePurchase },
+            { "HighValueRoas", AdvertiseHighValueRoas }, { "HighValueAction", AdvertiseHighValueAction },
+            { "GoodPlay", GoodPlay }, { "HighValue", HighValue } })
         AddToggleEvent(Find<Toggle>(name),
             [type = type](bool isOn) { isOn ? App::SetUserType(type) : App::ClearUserType(type); });
     AddToggleEvent(Find<Toggle>("ToggleAds"),

@@ -6,7 +6,7 @@
 #include "engine/files/Files.h"
 #include "framework/tools/EnumName.h"
 #include "sdk/outside/local/UIStoreSheet.h"
-#include "shop/PurchaseSetting.h"
+#include "shop/purchases/PurchaseSetting.h"
 #include "ui/UIWindowManager.h"
 
 #include <algorithm>

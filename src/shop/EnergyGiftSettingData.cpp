@@ -1,8 +1,0 @@
-#include "shop/EnergyGiftSettingData.h"
-
-#include "engine/core/JsonRecords.h"
-
-void EnergyGiftSettingData::Load()
-{
-    Instance = RuntimeLoad<EnergyGiftSettingData>();
-}

@@ -1,8 +1,0 @@
-#include "shop/StartGiftSettingData.h"
-
-#include "engine/core/JsonRecords.h"
-
-void StartGiftSettingData::Load()
-{
-    Instance = RuntimeLoad<StartGiftSettingData>();
-}

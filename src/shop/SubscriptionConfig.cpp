@@ -1,8 +1,0 @@
-#include "shop/SubscriptionConfig.h"
-
-#include "engine/core/JsonRecords.h"
-
-void SubscriptionConfig::Load()
-{
-    Instance = RuntimeLoad<SubscriptionConfig>();
-}

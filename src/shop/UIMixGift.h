@@ -1,6 +1,0 @@
-#pragma once
-
-#include "shop/UIWeeklyGift.h"
-
-// The weekday gift that has a bit of everything.
-class UIMixGift final : public UIWeeklyGift { };

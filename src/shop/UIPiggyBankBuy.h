@@ -1,9 +1,0 @@
-#pragma once
-
-#include "shop/PiggyBankOffer.h"
-
-// Sells the piggy bank below its top level, and shows the next one.
-class UIPiggyBankBuy final : public PiggyBankOffer {
-    void OnPreShow() override;
-    std::string_view AbandonKey() const override;
-};

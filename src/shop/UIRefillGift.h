@@ -1,6 +1,0 @@
-#pragma once
-
-#include "shop/UIWeeklyGift.h"
-
-// The weekday gift that refills producers.
-class UIRefillGift final : public UIWeeklyGift { };

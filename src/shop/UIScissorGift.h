@@ -1,9 +1,0 @@
-#pragma once
-
-#include "shop/UIWeeklyGift.h"
-
-// The weekday gift of scissors. It explains what they do.
-class UIScissorGift final : public UIWeeklyGift {
-    void OnCreate() override;
-    void OnPreShow() override;
-};

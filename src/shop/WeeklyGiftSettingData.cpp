@@ -1,8 +1,0 @@
-#include "shop/WeeklyGiftSettingData.h"
-
-#include "engine/core/JsonRecords.h"
-
-void WeeklyGiftSettingData::Load()
-{
-    Instance = RuntimeLoad<WeeklyGiftSettingData>();
-}

@@ -1,0 +1,126 @@
+#include "shop/gifts/StartGiftManager.h"
+
+#include "board_panels/UIGetMoreHeart.h"
+#include "economy/GameRewardManager.h"
+#include "framework/DB.h"
+#include "framework/MessageCenter.h"
+#include "home/HudManager.h"
+#include "shell/GlobalVars.h"
+#include "shell/LocalUser.h"
+#include "shell/MessageName.h"
+#include "shell/StringHelper.h"
+#include "shop/ShopManager.h"
+#include "shop/UIShop.h"
+#include "shop/gifts/StartGiftSettingData.h"
+#include "shop/gifts/WeeklyGiftManager.h"
+#include "shop/purchases/PurchasePlace.h"
+#include "ui/StateUI.h"
+
+namespace {
+constexpr const char *StartKey = "StartGiftFromTime", *EndKey = "StartGiftInTime",
+                     *ClosedKey = "StartGiftClosed", *PopedKey = "StartGift_PopTip";
+
+void StartNow()
+{
+    const Ticks now = GlobalVars::TimeNow();
+    DB::SetLong(StartKey, now);
+    DB::SetLong(EndKey,
+        now
+            + static_cast<Ticks>(
+                StartGiftSettingData::Instance->duration * static_cast<double>(TicksPerSecond)));
+}
+
+// Who sets his clock back must not have the offer for ever.
+Ticks EndTime()
+{
+    if (GlobalVars::TimeNow() < DB::GetLong(StartKey))
+        StartNow();
+    return DB::GetLong(EndKey);
+}
+
+void RefreshShop()
+{
+    const UIWindowManager* windows = UIWindowManager::Instance();
+    if (HudManager::IsOnPage(HudManager::ShopPage) || (windows && windows->IsActive<UIShop>()))
+        MessageCenter::SendMessage(MessageName::ON_SHOP_REFRESH);
+}
+
+std::string PurchaseSource()
+{
+    const bool lacksEnergy = dynamic_cast<UIGetMoreHeart*>(CurrentUI().CurrentPop());
+    return WithPlace(lacksEnergy ? "StartGiftUIGetMoreHeart" : "StartGift");
+}
+}
+
+bool StartGiftManager::Closed()
+{
+    return DB::GetInt(ClosedKey) == 1;
+}
+
+bool StartGiftManager::IsActive()
+{
+    return !Closed() && LocalUser::Current().mergeLevel >= StartGiftSettingData::Instance->openLevel;
+}
+
+void StartGiftManager::StartCountDown()
+{
+    if (!Closed() && !DB::HasKey(EndKey))
+        StartNow();
+}
+
+// Those who are told ask here again: it has to be closed by then.
+bool StartGiftManager::CanBuy()
+{
+    if (!IsActive() || !DB::HasKey(EndKey))
+        return false;
+    if (GlobalVars::TimeNow() < EndTime())
+        return true;
+    DB::SetInt(ClosedKey, 1);
+    HudManager::RefreshData();
+    RefreshShop();
+    return false;
+}
+
+std::string StartGiftManager::GetTimeStr()
+{
+    return StringHelper::GetTimeCountDownString(std::max<Ticks>(EndTime() - GlobalVars::TimeNow(), 0));
+}
+
+// --- Buying ---
+
+void StartGiftManager::Buy()
+{
+    const StartGiftSettingData& gift = *StartGiftSettingData::Instance;
+    GlobalVars::PurchaseSource = PurchaseSource();
+    ShopManager::Buy({ gift.purchaseId, gift.rewards.mergeRewards, "StarterGift" }, [] {
+        auto& rewards = *GameRewardManager::Instance();
+        if (rewards.HasReward())
+            rewards.BoxId(StartGiftSettingData::Instance->rewards.iconId).Show(WindowMode::Pop);
+        HudManager::RefreshData();
+        MessageCenter::SendMessage(MessageName::ON_SHOP_REFRESH);
+    });
+}
+
+// The weekday gifts begin tomorrow.
+void StartGiftManager::OnSold()
+{
+    DB::SetInt(ClosedKey, 1);
+    WeeklyGiftManager::OnPopTipWindow();
+}
+
+// --- Its window shows itself once a day ---
+
+void StartGiftManager::OnPopTipWindow()
+{
+    DB::SetInt(PopedKey, 1);
+}
+
+bool StartGiftManager::PopedToday()
+{
+    return DB::GetInt(PopedKey) == 1;
+}
+
+void StartGiftManager::PredayLogic()
+{
+    DB::SetInt(PopedKey, 0);
+}

@@ -1,0 +1,8 @@
+#include "shop/gifts/StartGiftSettingData.h"
+
+#include "engine/core/JsonRecords.h"
+
+void StartGiftSettingData::Load()
+{
+    Instance = RuntimeLoad<StartGiftSettingData>();
+}

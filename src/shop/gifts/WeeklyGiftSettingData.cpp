@@ -1,0 +1,8 @@
+#include "shop/gifts/WeeklyGiftSettingData.h"
+
+#include "engine/core/JsonRecords.h"
+
+void WeeklyGiftSettingData::Load()
+{
+    Instance = RuntimeLoad<WeeklyGiftSettingData>();
+}

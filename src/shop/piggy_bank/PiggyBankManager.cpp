@@ -1,0 +1,363 @@
+#include "shop/piggy_bank/PiggyBankManager.h"
+
+#include "board/MergeLogic.h"
+#include "board_view/UIMergeTask.h"
+#include "common_ui/MapPopManager.h"
+#include "economy/GameRewardManager.h"
+#include "engine/core/JsonRecords.h"
+#include "framework/DB.h"
+#include "framework/GameBundleManager.h"
+#include "framework/GameDebug.h"
+#include "framework/LocalizationManager.h"
+#include "framework/tools/QVJson.h"
+#include "home/HudManager.h"
+#include "shell/ActivityManager.h"
+#include "shell/GlobalVars.h"
+#include "shell/LocalUser.h"
+#include "shell/StringHelper.h"
+#include "shop/ShopManager.h"
+#include "shop/piggy_bank/UIPiggyBank.h"
+#include "shop/piggy_bank/UIPiggyBankBuy.h"
+#include "shop/piggy_bank/UIPiggyBankUpgrade.h"
+#include "shop/purchases/PurchasePlace.h"
+#include "ui/StateUI.h"
+
+#include <algorithm>
+#include <cmath>
+#include <fmt/format.h>
+
+namespace {
+constexpr const char *SaveKey = "UserPiggyBankData", *PopTipKey = "PiggyBank_PopTip",
+                     *PopFullKey = "PiggyBank_PopFull";
+constexpr float Half = 0.5f;
+
+Ticks PeriodOf(const PiggyBankSettingData::PiggyBankLevel& level)
+{
+    return level.CdHour * 3600 * TicksPerSecond;
+}
+}
+
+PiggyBankManager::PiggyBankManager()
+    : SingleInstance(KeepFirst {})
+{
+    LoadData();
+}
+
+bool PiggyBankManager::IsOpenAble()
+{
+    const auto* calendar = ActivityManager::Instance();
+    return LocalUser::Current().mergeLevel >= PiggyBankSettingData::Instance->OpenLevel
+        && (!calendar || calendar->IsActive(ActivityIdentifier::PiggyBank));
+}
+
+bool PiggyBankManager::HasWindows()
+{
+    return GameBundleManager::HasLoaded("ui/ui_piggybank");
+}
+
+// --- The record ---
+
+void PiggyBankManager::LoadData()
+{
+    try {
+        userData = QVJson::FromEngineJson<PiggyBankUserData>(DB::GetString(SaveKey));
+    } catch (const std::exception& e) {
+        GameDebug::LogError(SaveKey, "{}", e.what());
+        return ResetData();
+    }
+    if (!userData) {
+        if (IsOpenAble())
+            ResetData();
+        return;
+    }
+    userData->currentLevel = std::clamp(userData->currentLevel, 0, TopLevel());
+    userData->currentDiamond = std::clamp(userData->currentDiamond, 0, CurMaxDiamond());
+}
+
+void PiggyBankManager::ReloadOnSyncToClient()
+{
+    isLastChance = false;
+    LoadData();
+}
+
+void PiggyBankManager::SaveData() const
+{
+    DB::SetString(SaveKey, QVJson::ToEngineJson(*userData));
+}
+
+void PiggyBankManager::ResetData()
+{
+    isBuyingMaxLevel = false;
+    Empty(0);
+}
+
+void PiggyBankManager::Empty(int newLevel, int diamonds)
+{
+    isLastChance = false;
+    userData.emplace().currentLevel = newLevel;
+    userData->currentDiamond = std::min(diamonds, CurMaxDiamond());
+    userData->endTick = GlobalVars::TimeNow() + PeriodOf(CurrentConfig());
+    SaveData();
+}
+
+// --- What it holds ---
+
+int PiggyBankManager::TopLevel()
+{
+    return std::max(static_cast<int>(PiggyBankSettingData::Instance->levelConfig.size()) - 1, 0);
+}
+
+const PiggyBankManager::Level& PiggyBankManager::CurrentConfig() const
+{
+    static const Level none;
+    const auto& levels = PiggyBankSettingData::Instance->levelConfig;
+    return userData && !levels.empty() ? levels[static_cast<std::size_t>(CurrentLevel())] : none;
+}
+
+int PiggyBankManager::CurrentLevel() const
+{
+    return userData ? userData->currentLevel : 0;
+}
+
+bool PiggyBankManager::IsMaxLevel() const
+{
+    return CurrentLevel() == TopLevel();
+}
+
+int PiggyBankManager::CurDiamond() const
+{
+    return userData ? userData->currentDiamond : 0;
+}
+
+int PiggyBankManager::CurMinDiamond() const
+{
+    return static_cast<int>(std::ceil(static_cast<float>(CurMaxDiamond()) * Half));
+}
+
+int PiggyBankManager::CurMaxDiamond() const
+{
+    return CurrentConfig().maxLimit;
+}
+
+int PiggyBankManager::NextMaxDiamond() const
+{
+    const auto next = static_cast<std::size_t>(std::min(CurrentLevel() + 1, TopLevel()));
+    return userData && TopLevel() > 0 ? PiggyBankSettingData::Instance->levelConfig[next].maxLimit
+                                      : CurMaxDiamond();
+}
+
+float PiggyBankManager::CurProgress() const
+{
+    const int most = CurMaxDiamond();
+    return most > 0 ? static_cast<float>(CurDiamond()) / static_cast<float>(most) : 0;
+}
+
+int PiggyBankManager::CurPurchaseId() const
+{
+    return CurrentConfig().purchaseCode;
+}
+
+float PiggyBankManager::CurDiscount() const
+{
+    return CurrentConfig().showDiscount;
+}
+
+std::string PiggyBankManager::GetTimeString() const
+{
+    if (!userData)
+        return {};
+    if (isLastChance)
+        return LocalizationManager::GetLocalizationStr("TimeUp");
+    return StringHelper::GetTimeCountDownString(
+        std::max<Ticks>(userData->endTick - GlobalVars::TimeNow(), 0));
+}
+
+std::string PiggyBankManager::PigSprite() const
+{
+    return PigSprite(CurrentLevel(), CurProgress() >= 1);
+}
+
+std::string PiggyBankManager::PigSprite(int level, bool isFull)
+{
+    return fmt::format("a_pig_pig_{}{}", isFull ? "full_" : "", level);
+}
+
+// --- Filling it ---
+
+void PiggyBankManager::PutIn(int diamonds)
+{
+    if (!userData)
+        ResetData();
+    userData->currentDiamond = std::min(userData->currentDiamond + std::max(diamonds, 0), CurMaxDiamond());
+    diamondChanged = true;
+    SaveData();
+}
+
+void PiggyBankManager::OnGetStar(int stars)
+{
+    const auto& rates = PiggyBankSettingData::Instance->starToDiamondTime;
+    if (rates.empty())
+        return;
+    const std::size_t rate = std::min(static_cast<std::size_t>(CurrentLevel()), rates.size() - 1);
+    PutIn(static_cast<int>(rates[rate] * static_cast<float>(stars)));
+}
+
+void PiggyBankManager::OnDev(int diamonds)
+{
+    PutIn(diamonds);
+}
+
+// --- The end of a period ---
+
+void PiggyBankManager::CheckData()
+{
+    if (isLastChance)
+        return;
+    if (!userData)
+        return ResetData();
+    const Ticks now = GlobalVars::TimeNow(), period = PeriodOf(CurrentConfig());
+    if (userData->endTick > now + period) { // the clock was set back
+        userData->endTick = now + period;
+        SaveData();
+    }
+    if (now < userData->endTick)
+        return;
+    if (CurProgress() > Half)
+        OfferLastChance();
+    else
+        LevelDown();
+    RefreshView();
+}
+
+void PiggyBankManager::OfferLastChance()
+{
+    isLastChance = true;
+    DB::SetInt(PopTipKey, 1);
+    MapPopManager::Add("PopPiggyBankLastChance")
+        .SetPriority(MapPopManager::PopPriority::High)
+        .SetOrder(100)
+        .SetCondition([this] { return isLastChance && HasWindows(); })
+        .SetPop([this] { PopWindow(false); });
+    MapPopManager::CheckPopWindow();
+}
+
+// From the top level there is no way down.
+void PiggyBankManager::LevelDown()
+{
+    isBuyingMaxLevel = false;
+    Empty(IsMaxLevel() ? CurrentLevel() : std::max(CurrentLevel() - 1, 0));
+}
+
+// --- Buying ---
+
+void PiggyBankManager::OnBuy()
+{
+    if (CurDiamond() < CurMinDiamond()) // its time has just run out
+        return;
+    GlobalVars::PurchaseSource = WithPlace("PiggyBank");
+    ShopManager::Buy(
+        { CurPurchaseId(), { { .type = MergeReward::RewardType::Diamond, .count = CurDiamond() } },
+            "PiggyBank" },
+        [this] { ShowPurchase(); });
+}
+
+void PiggyBankManager::ShowPurchase()
+{
+    GameRewardManager::Instance()->Finished();
+    RefreshButtons();
+    CurrentUI().ClearWindowStack();
+    CurrentUI().Pop<UIPiggyBankUpgrade>();
+}
+
+int PiggyBankManager::DiamondsOf(int purchaseCode) const
+{
+    constexpr int Discounted = 1000;
+    const int code = purchaseCode % Discounted;
+    if (CurDiamond() > 0 && code == CurPurchaseId())
+        return CurDiamond();
+    const auto& levels = PiggyBankSettingData::Instance->levelConfig;
+    const auto level = std::ranges::find(levels, code, &Level::purchaseCode);
+    return level != levels.end() ? level->maxLimit : 0;
+}
+
+// When another bank, or one that holds less, has taken the place of the one that was sold, it stays.
+void PiggyBankManager::OnSold(int purchaseCode, int diamonds)
+{
+    const bool isThere = purchaseCode == CurPurchaseId() && diamonds <= CurDiamond();
+    lastBuyCount = diamonds;
+    isBuyingMaxLevel = !isThere || IsMaxLevel();
+    if (!isThere)
+        return;
+    DB::SetInt(PopTipKey, 0);
+    Empty(std::min(CurrentLevel() + 1, TopLevel()), CurDiamond() - diamonds);
+}
+
+// --- Its windows ---
+
+void PiggyBankManager::RefreshButtons()
+{
+    HudManager::RefreshPiggyBtn();
+    if (MergeLogic::Instance()->IsPlaying())
+        CurrentUI().Get<UIMergeTask>().RefreshPiggyBankBoard();
+}
+
+void PiggyBankManager::RefreshView()
+{
+    RefreshButtons();
+    if (dynamic_cast<PiggyBankOffer*>(CurrentUI().CurrentPop()))
+        CurrentUI().ClosePop();
+}
+
+bool PiggyBankManager::IsWorthOffering() const
+{
+    return IsShown() && CurProgress() >= Half;
+}
+
+UIWindow& PiggyBankManager::OfferWindow() const
+{
+    if (IsMaxLevel())
+        return CurrentUI().Get<UIPiggyBank>();
+    return CurrentUI().Get<UIPiggyBankBuy>();
+}
+
+void PiggyBankManager::PopWindow(bool asSubWindow) const
+{
+    asSubWindow ? CurrentUI().PopSub(OfferWindow()) : CurrentUI().Pop(OfferWindow());
+}
+
+bool PiggyBankManager::IsFull() const
+{
+    return IsShown() && userData && CurProgress() >= 1;
+}
+
+void PiggyBankManager::OnPopTipWindow()
+{
+    DB::SetInt(PopTipKey, 1);
+    diamondChanged = false;
+}
+
+bool PiggyBankManager::NeedPopTipWindow() const
+{
+    return IsFull() && DB::GetInt(PopTipKey) != 1;
+}
+
+void PiggyBankManager::OnPopFullWindow()
+{
+    DB::SetInt(PopFullKey, 1);
+}
+
+bool PiggyBankManager::NeedPopFullWindow() const
+{
+    return IsFull() && DB::GetInt(PopFullKey) != 1;
+}
+
+void PiggyBankManager::ResetPopFull()
+{
+    DB::DeleteKey(PopFullKey);
+}
+
+void PiggyBankManager::PerDayLogic()
+{
+    DB::DeleteKey(PopTipKey);
+    DB::DeleteKey(PopFullKey);
+}

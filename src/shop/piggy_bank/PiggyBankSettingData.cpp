@@ -1,0 +1,8 @@
+#include "shop/piggy_bank/PiggyBankSettingData.h"
+
+#include "engine/core/JsonRecords.h"
+
+void PiggyBankSettingData::Load()
+{
+    Instance = RuntimeLoad<PiggyBankSettingData>();
+}

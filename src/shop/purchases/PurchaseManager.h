@@ -1,0 +1,100 @@
+#pragma once
+
+#include "engine/core/Action.h"
+#include "engine/core/Clock.h"
+#include "shop/purchases/PurchaseJournal.h"
+#include "shop/purchases/StoreIAP.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+// Purchases with money: the way to the store and back. Offers are bought with ShopManager::Buy.
+//
+// Who has paid gets his goods once, whatever ends the game meanwhile. Goods and the store's transaction enter
+// the save in one write, so the save always tells what it has. Whatever paid order it lacks is given; the
+// store hears of it once that save is on the disk. And because a save can be damaged, or give way to one from
+// the cloud, an order stays in the journal until every copy has it.
+class PurchaseManager {
+public:
+    using PurchaseOrder = ::PurchaseOrder;
+    using OrderState = PurchaseOrder::OrderState;
+    using OnEnd = Callback<const PurchaseOrder&>;
+
+    PurchaseManager();
+    ~PurchaseManager();
+    PurchaseManager& operator=(PurchaseManager&&) noexcept;
+
+    void Prepare(); // at the game's start
+    void Load(); // starts the store
+    bool IsStarted() const { return isStarted; }
+    void Update(); // every frame
+
+    // `onEnd` is called once. The goods of a complete order are the player's already; one that is still
+    // waiting will be given when the store has answered.
+    void Buy(const PurchaseOrder& order, OnEnd onEnd);
+
+    // --- Prices, as the player's store writes them (Prices.cpp) ---
+    std::string GetStorePurchaseString(int code) const;
+    // What it would cost without the discount: the price divided by `discount`.
+    std::string GetStoreBeforeDiscountString(int code, float discount) const;
+    static std::string FormatMoney(std::string_view money); // "1,234.5"
+
+    // --- What was bought on this device (Totals.cpp) ---
+    static float TotalPurchase(); // dollars spent
+    static float TotalPayByConfigPrice(); // the same at the prices of the settings
+    static int PurchaseCount();
+    static void SetTotalPurchase(float dollars); // developers: as if bought at once
+    static Ticks LastPurchaseTime(); // local; 0 for never
+    static Ticks GetFirstPurchaseTime();
+    // The first purchase came soon after the player did.
+    static bool IsEarlyPurchaseUser();
+
+    Event<const PurchaseOrder&> OnAfterBuySuccess;
+    Event<const PurchaseOrder&, const std::string&> OnBuyAnalytics; // however it ended, with the receipt
+
+    // --- How the game gives what was bought ---
+    std::function<void(PurchaseOrder&)> OnRefillOrder; // finds the goods of an order that lacks them
+    std::function<bool(const PurchaseOrder&)> OnGive; // to the player; false when there is nothing to give
+    std::function<void(const PurchaseOrder&)> OnSupplement; // shows what came without its buyer
+    std::function<bool()> m_supplementCondition; // orders are given only while this holds
+
+    // --- The account's copy of the save ---
+    std::function<bool()> HasCloudCopy; // the player has an account that keeps one
+    static std::string TransactionsInSave();
+    void OnSavedInCloud(const std::string& transactions); // a save with these is there now
+
+private:
+    using Entry = PurchaseJournal::Entry;
+
+    std::string_view WhatIsWrong(const PurchaseOrder& order) const;
+    void OnStoreStarted(StoreIAP::PurchaseApiState state);
+    void OnPaid(const AppStore::Purchase& purchase);
+    void OnFailed(const std::string& orderId, OrderState state);
+    void WaitForStore();
+    void TellBuyer(const PurchaseOrder& order);
+    bool IsBuyerWaiting(const PurchaseOrder& order) const;
+
+    // --- Paid orders (Settling.cpp) ---
+    static bool SaveHas(const std::string& transactionId);
+    void Settle();
+    void Settle(Entry& entry);
+    bool CanGive() const;
+    bool Give(Entry& entry);
+    bool IsEverywhere(const Entry& entry) const;
+
+    void Count(Entry& entry);
+    void OnAnalysis(const PurchaseOrder& order, const std::string& receipt) const; // Analytics.cpp
+    void ReportSale(const PurchaseOrder& order, const std::string& receipt) const;
+
+    std::unique_ptr<StoreIAP> store; // none before Prepare
+    PurchaseJournal journal;
+    struct {
+        std::string orderId;
+        OnEnd onEnd;
+        float silence = 0; // seconds that the store has not answered
+    } buyer; // of the one thing that is being bought
+    bool isStarted = false;
+    bool mustSave = false; // something was given that no save has
+    float settleTime = 0; // of the next look at paid orders
+};

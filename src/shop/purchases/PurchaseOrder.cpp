@@ -1,0 +1,16 @@
+#include "shop/purchases/PurchaseOrder.h"
+
+#include "engine/core/Random.h"
+#include "shop/CurrencyPriceConfig.h"
+
+PurchaseOrder::PurchaseOrder()
+{
+    const std::uint64_t a = Random::Bits(), b = Random::Bits();
+    orderId = fmt::format("{:08x}-{:04x}-4{:03x}-{:04x}-{:012x}", a >> 32, a >> 16 & 0xFFFF, a & 0xFFF,
+        0x8000 | (b >> 48 & 0x3FFF), b & 0xFFFF'FFFF'FFFF);
+}
+
+float PurchaseOrder::GetUSDPrice() const
+{
+    return CurrencyPriceConfig::GetRealUSDPrice(price);
+}

@@ -1,0 +1,8 @@
+#include "shop/purchases/SubscriptionConfig.h"
+
+#include "engine/core/JsonRecords.h"
+
+void SubscriptionConfig::Load()
+{
+    Instance = RuntimeLoad<SubscriptionConfig>();
+}
