@@ -109,7 +109,7 @@ public:
     Position GetEmptyAreaPos() const;
     Position GetEmptyBagPos() const; // in an open bag cell
     Position GetNearestEmptyPos(Position target) const;
-    Position GetAvalibleBlockPos() const; // first free item that the bag takes
+    Position GetAvalibleBlockPos() const; // free, for the bag: a producer only when there is nothing else
     Cells GetMergeItemPos(int group, int level) const; // free or weakly locked
     Cells GetMergeItemPos(int mergeId, bool fromBag) const;
     Cells FindAllItemPos(int mergeId, bool inBag) const; // free

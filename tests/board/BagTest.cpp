@@ -56,6 +56,17 @@ TEST_F(BagTest, CellsOpenForWhatTheyAskFor)
     }
 }
 
+TEST_F(BagTest, TheLessonPutsAwayAProducerOnlyWhenThereIsNothingElse)
+{
+    board->userMergeData = std::make_unique<UserMergeData>();
+    Put(A, TestItem::Producer);
+    EXPECT_EQ(board->GetAvalibleBlockPos(), A);
+    Put(B, TestItem::Plain, 1);
+    EXPECT_EQ(board->GetAvalibleBlockPos(), A) << "the other one is locked";
+    Put(B, TestItem::Plain);
+    EXPECT_EQ(board->GetAvalibleBlockPos(), B);
+}
+
 TEST_F(BagTest, SomePlayersPayHalfTheDiamonds)
 {
     items->bagConfig.lockItems[A] = { .unlockType = UnlockType::ByMoney, .price = 5 };

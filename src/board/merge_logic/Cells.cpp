@@ -108,10 +108,16 @@ Position MergeLogic::GetNearestEmptyPos(Position target) const
 
 Position MergeLogic::GetAvalibleBlockPos() const
 {
-    return Items(isBagOpen).FindFirst([](const ItemPtr& item) {
+    const auto fitsBag = [](const ItemPtr& item) {
         return item && item->IsFree()
             && item->GetMergeItemType() != UserMergeData::MergeItemType::ContainerBag;
-    });
+    };
+    const auto isSpared = [&](const ItemPtr& item) {
+        return fitsBag(item)
+            && !MergeDataManager::Instance()->GetContainerConfig(item->groupId, item->mergeLevel);
+    };
+    const Position spared = Items(isBagOpen).FindFirst(isSpared);
+    return spared.IsAvailable() ? spared : Items(isBagOpen).FindFirst(fitsBag);
 }
 
 MergeLogic::Cells MergeLogic::GetMergeItemPos(int group, int level) const
