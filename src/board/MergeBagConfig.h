@@ -11,8 +11,8 @@ struct MergeBagConfig {
         ByItem, // by handing in `price` items of `mergeId`
         ByMoney, // for `price` diamonds
         ByCoin, // for `price` coins
-        ByAds
-    }; // by watching `price` adverts
+        ByAds, // by watching `price` adverts
+    };
 
     struct LockItem {
         int lockLevel = 0; // not read: the start board says which cells begin open

@@ -26,8 +26,8 @@ struct MergeData {
     // One entry of a list of contents.
     struct ProductItem {
         int mergeId = 0; // item id
-        int value
-            = 0; // its weight in producers and gifts by weight; its count in gifts by count and reward boxes
+        // Its weight in producers and gifts by weight; its count in gifts by count and reward boxes.
+        int value = 0;
 
         JSON_FIELDS(ProductItem, mergeId, value)
     };
@@ -39,8 +39,8 @@ struct MergeData {
             CD, // rests and refills
             BecomeNew, // turns into `overItem`
             Destory, // vanishes
-            Explode
-        }; // throws out its whole product list and vanishes
+            Explode, // throws out its whole product list and vanishes
+        };
 
         int energy = 0; // energy for each tap
         int times = 0; // items in a full charge; at least 1
@@ -83,8 +83,8 @@ struct MergeData {
 
     enum class ProductType : std::uint8_t {
         ByWeight, // `times` draws from the list
-        ByCount
-    }; // every entry as often as it says
+        ByCount, // every entry as often as it says
+    };
 
     // An item that gives its contents one by one when tapped, then vanishes.
     struct GiftItem {
@@ -104,8 +104,8 @@ struct MergeData {
         Scissor, // splits an item into two of the level below
         CopyCam, // copies an item
         InfiniteHeart, // free energy for a while
-        MagicHat
-    }; // copies what producers give, for a while
+        MagicHat, // copies what producers give, for a while
+    };
 
     struct SpecialItem {
         SpecialGameItem item = SpecialGameItem::Refill;

@@ -12,8 +12,8 @@ struct MergeReward {
         MergeItem, // board items
         Coin,
         BP, // battle pass points
-        RacePoint
-    }; // merge race points
+        RacePoint, // merge race points
+    };
 
     RewardType type = RewardType::MergeItem;
     int count = 1; // amount, or number of items

@@ -13,8 +13,8 @@ struct MergeTask {
         Sub, // side order
         Infinite, // endless orders
         Elite,
-        SpContainer
-    }; // special container event
+        SpContainer, // special container event
+    };
 
     // A wanted item.
     struct CollectItem {

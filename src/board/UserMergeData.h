@@ -22,8 +22,8 @@ struct UserMergeData {
         Booster, // special item
         Gift,
         Bubble,
-        ContainerBag
-    }; // basket
+        ContainerBag, // basket
+    };
 
     // The item in a cell, with all that it needs to go on after a restart.
     struct MergeItem {

@@ -22,8 +22,7 @@ MergeSyncAdapter::MergeSyncAdapter()
     QuillvanePlugin::purchase.OnAfterBuySuccess.Add(PurchaseListener(this, &MergeSyncAdapter::OnPurchase));
     CloudLoginManager::Instance()->OnLoginStateChange.Add(
         LoginListener(this, &MergeSyncAdapter::OnLoginStateChange));
-    MessageCenter::AddListener(
-        MessageName::ON_LEVEL_CHANGE, Action(this, &MergeSyncAdapter::TryAddLoginPop));
+    MessageCenter::AddListener(MessageName::ON_LEVEL_CHANGE, Action(this, &MergeSyncAdapter::TryAddLoginPop));
 }
 
 MergeSyncAdapter::~MergeSyncAdapter()

@@ -79,7 +79,8 @@ protected:
     // the action may unload it.
     Action Take(Choice& choice)
     {
-        return [onClick = std::exchange(choice.onClick, nullptr), isCenter = &choice == &center, all = callbacks] {
+        return [onClick = std::exchange(choice.onClick, nullptr), isCenter = &choice == &center,
+                   all = callbacks] {
             onClick();
             if (isCenter)
                 for (const auto& [key, callback] : std::exchange(*all, {}))

@@ -117,7 +117,8 @@ Routine WebImage::Download()
 Sprite* WebImage::ReadPicture() const
 {
     Log("Start loading image.");
-    Sprite* picture = target ? LoadedPicture::On(target->GetNode(), Files::Read(filePath).value_or("")) : nullptr;
+    Sprite* picture
+        = target ? LoadedPicture::On(target->GetNode(), Files::Read(filePath).value_or("")) : nullptr;
     if (!picture && target)
         Files::Remove(filePath);
     return picture;

@@ -23,8 +23,8 @@ struct ChainSettingData : QVSetting {
 
         int containerGroupId = 0; // the producer's group; every chain of a player needs its tree
         std::vector<int> coverGroupId; // the groups that it makes
-        int startDisuseLevel
-            = 0; // player level that opens the chain; by the old rule, that begins its retirement
+        // Player level that opens the chain; by the old rule, that begins its retirement.
+        int startDisuseLevel = 0;
         int finishDisuseLevel = 0; // player level that ends its retirement
         int activeLevel = 0; // player level that makes it active, by the new rule
         int nextGroupId = -1; // producer group that follows it

@@ -41,7 +41,8 @@ bool FormerOrders::IsFormer(const UserTaskData& saved, const TaskChapter& chapte
         return std::ranges::all_of(open.tasks, [&ids](int id) { return Contains(ids, id); });
     };
     return chapter.groups.size() == ids.size() && std::ranges::all_of(saved.groups, isKnown)
-        && !std::ranges::all_of(saved.groups, [&](const TaskGroup& open) { return IsAsToday(open, chapter); });
+        && !std::ranges::all_of(
+            saved.groups, [&](const TaskGroup& open) { return IsAsToday(open, chapter); });
 }
 
 UserTaskData FormerOrders::InGroupsOfToday(const UserTaskData& saved, const TaskChapter& chapter)

@@ -17,8 +17,8 @@ struct HeartConfig : QVSetting {
 
     int maxCount = 100; // capacity
     int interval = 90; // seconds until one more is there
-    std::vector<HeartPrice> priceGroup
-        = std::vector<HeartPrice>(5); // for the day's first, second, … purchase
+    // For the day's first, second, … purchase.
+    std::vector<HeartPrice> priceGroup = std::vector<HeartPrice>(5);
     std::vector<HeartPrice> priceGroupNew = std::vector<HeartPrice>(5); // for players by the newer rule
     int adsGetCount = 40; // for an advert
     int adsPlusGetCount = 60; // for a doubled one

@@ -278,7 +278,7 @@ void UINewItem::FlyBoxIn()
 void UINewItem::ShowTitle() const
 {
     using Title = GameRewardManager::ETitle;
-    title->SetKey(presentation.title == Title::Reward      ? "c_reward"
+    title->SetKey(presentation.title == Title::Reward   ? "c_reward"
             : presentation.title == Title::VipPrivilege ? "c_vipprivilege"
                                                         : "c_congratulations");
 }

@@ -9,7 +9,10 @@
 
 #include <algorithm>
 
-static const ScreenAdaption& TheScreen() { return ScreenAdaption::Instance(); }
+static const ScreenAdaption& TheScreen()
+{
+    return ScreenAdaption::Instance();
+}
 
 void AdaptationBase::OnCreate()
 {
@@ -26,15 +29,22 @@ void AdaptationBase::OnDestroy()
 
 // --- Camera ---
 
-void AdaptationCamera::DoAwake() { camera = GetNode().Get<Camera>(); }
-void AdaptationCamera::OnEnable() { OnScreenChange(); }
+void AdaptationCamera::DoAwake()
+{
+    camera = GetNode().Get<Camera>();
+}
+void AdaptationCamera::OnEnable()
+{
+    OnScreenChange();
+}
 
 void AdaptationCamera::OnScreenChange()
 {
     if (!camera || TheScreen().Aspect() == 0)
         return;
     const bool isWide = TheScreen().Aspect() >= TheScreen().DefaultAspect();
-    camera->SetSize(0.5f * (isWide ? TheScreen().GameHeight() : TheScreen().GameWidth() / TheScreen().Aspect()));
+    camera->SetSize(
+        0.5f * (isWide ? TheScreen().GameHeight() : TheScreen().GameWidth() / TheScreen().Aspect()));
 }
 
 // --- Canvas ---
@@ -91,7 +101,10 @@ void AdaptationFringe::Describe(Fields& field)
 
 // --- Scale ---
 
-void AdaptationScale::DoAwake() { defaultScale = GetNode().LocalScale(); }
+void AdaptationScale::DoAwake()
+{
+    defaultScale = GetNode().LocalScale();
+}
 
 void AdaptationScale::SetDefaultScale(float x, float y, float z)
 {
@@ -118,7 +131,10 @@ void AdaptationScale::Describe(Fields& field)
 
 // --- Scale to fill ---
 
-void AdaptationScaleToFill::OnEnable() { OnScreenChange(); }
+void AdaptationScaleToFill::OnEnable()
+{
+    OnScreenChange();
+}
 
 void AdaptationScaleToFill::OnScreenChange()
 {
@@ -128,11 +144,17 @@ void AdaptationScaleToFill::OnScreenChange()
         GetNode().SetLocalScale(std::max(whole.x / own.x, whole.y / own.y));
 }
 
-void AdaptationScaleToFill::Describe(Fields& field) { field("canvas", canvas); }
+void AdaptationScaleToFill::Describe(Fields& field)
+{
+    field("canvas", canvas);
+}
 
 // --- Background ---
 
-void AdaptationSpriteBG::DoAwake() { spriteRenderer = GetNode().Get<SpriteRenderer>(); }
+void AdaptationSpriteBG::DoAwake()
+{
+    spriteRenderer = GetNode().Get<SpriteRenderer>();
+}
 
 void AdaptationSpriteBG::OnScreenChange()
 {

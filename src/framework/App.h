@@ -38,8 +38,8 @@ public:
         None, // no check has answered yet
         Mobile,
         Wifi,
-        Dectect
-    }; // a check is running; as a result, the device reported no network
+        Dectect, // a check is running; as a result, the device reported no network
+    };
     enum class NetQuality { None, Good, Normal, Slow, VerySlow };
 
     explicit App(MainUpdate update);

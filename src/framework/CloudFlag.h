@@ -29,8 +29,7 @@ public:
     CloudFlag() = delete;
 
     // Installs a provider of this type, unless it is there already.
-    template <class T>
-    static void Load()
+    template <class T> static void Load()
     {
         if (!dynamic_cast<T*>(instance.get()))
             instance = std::make_unique<T>();

@@ -58,8 +58,8 @@ private:
     struct Running {
         CountDownItem item;
         Ticks timeSpan = 0;
-        bool isLeaving
-            = false; // ended or removed: it goes at the end of the next update, unless it is started again
+        // Ended or removed: it goes at the end of the next update, unless it is started again.
+        bool isLeaving = false;
         std::string text;
         float textTime = 0; // until half a second later the text holds
     };

@@ -15,8 +15,8 @@ using Value = nlohmann::json;
 // Values are shared with the thread that writes them, so a change puts a new one in the old one's place.
 using Store = std::map<std::string, std::shared_ptr<const Value>, std::less<>>;
 
-constexpr const char* FormatName
-    = "format"; // tells a save from any other JSON text, such as a server's error
+// Tells a save from any other JSON text, such as a server's error.
+constexpr const char* FormatName = "format";
 constexpr int Format = 1;
 
 Store store;

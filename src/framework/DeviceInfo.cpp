@@ -60,9 +60,9 @@ DeviceInfo::PerformanceLevel DeviceInfo::Classify() const
 {
     const PerformanceLevel level = ClassifyChips();
     const bool isHuawei = facts.brand == "huawei" || facts.brand == "honor";
-    const bool isTopHuawei = isHuawei && std::ranges::any_of(std::array { "vtr", "vky", "duk", "stf" }, [this](const char* series) {
-        return facts.model.find(series) != std::string::npos;
-    });
+    const bool isTopHuawei = isHuawei
+        && std::ranges::any_of(std::array { "vtr", "vky", "duk", "stf" },
+            [this](const char* series) { return facts.model.find(series) != std::string::npos; });
     // Their chips do better than their names tell.
     const bool isUnderrated = isHuawei || (facts.brand == "samsung" && adrenoGpu == 0);
     return isTopHuawei || (isUnderrated && IsStrongPhone()) ? PerformanceLevel::High : level;
@@ -95,13 +95,16 @@ DeviceInfo::PerformanceLevel DeviceInfo::ClassifyAdreno() const
         PerformanceLevel level;
     };
     // From the 600s on, the last two digits tell the class.
-    static constexpr Range NewModels[] { { 30, PerformanceLevel::High }, { 10, PerformanceLevel::Medium }, { 0, PerformanceLevel::Low } };
+    static constexpr Range NewModels[] { { 30, PerformanceLevel::High }, { 10, PerformanceLevel::Medium },
+        { 0, PerformanceLevel::Low } };
     static constexpr Range OldModels[] { { 530, PerformanceLevel::High }, { 510, PerformanceLevel::Medium },
         { 506, PerformanceLevel::Low }, { 500, PerformanceLevel::VeryLow }, { 431, PerformanceLevel::Low },
         { 430, PerformanceLevel::Medium }, { 410, PerformanceLevel::Low }, { 331, PerformanceLevel::VeryLow },
         { 330, PerformanceLevel::Low }, { 0, PerformanceLevel::VeryLow } };
     const auto levelOf = [](std::span<const Range> ranges, int number) {
-        return std::ranges::find_if(ranges, [number](const Range& range) { return number >= range.from; })->level;
+        return std::ranges::find_if(ranges, [number](const Range& range) {
+            return number >= range.from;
+        })->level;
     };
     return adrenoGpu >= 600 ? levelOf(NewModels, adrenoGpu % 100) : levelOf(OldModels, adrenoGpu);
 }

@@ -28,8 +28,8 @@ public:
     };
     enum class ContextPriority {
         Normal, // waits for those before it
-        High
-    }; // takes over at once
+        High, // takes over at once
+    };
     using Predicate = std::function<bool()>;
     class Flow;
 

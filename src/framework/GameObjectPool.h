@@ -24,8 +24,8 @@ public:
         Hide,
         Active, // stays switched on
         HideReset, // gets its template's placement and flags when it is next handed out
-        ActiveReset
-    }; // gets them at once and stays switched on
+        ActiveReset, // gets them at once and stays switched on
+    };
 
     GameObjectPool() = default;
     GameObjectPool(const GameObjectPool&) = delete;

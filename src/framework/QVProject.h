@@ -8,14 +8,8 @@
 
 // One edition of the game: its number, its cloud application and its content servers.
 struct QVProject {
-    enum class BuildPlatform { Android,
-        IOS,
-        WebGL };
-    enum class Continent { None,
-        NA,
-        SA,
-        EU,
-        AS };
+    enum class BuildPlatform { Android, IOS, WebGL };
+    enum class Continent { None, NA, SA, EU, AS };
 
     struct BundleUrl {
         Continent code = Continent::None;
@@ -52,6 +46,7 @@ struct QVProject {
 
     bool operator==(const QVProject& other) const { return code == other.code; }
 
-    JSON_FIELDS(QVProject, code, name, resDir, bundleDir, excelDataDir, excelToCodeDir, excelToJsonDir, logicServerUrl,
-        logicServerGPId, logicServerIOSAppId, logicServerWebGLAppId, bundleServers, bundleCdnServers, rateUs_Url, rateUsIOS_Url, supportMail, serviceUrl)
+    JSON_FIELDS(QVProject, code, name, resDir, bundleDir, excelDataDir, excelToCodeDir, excelToJsonDir,
+        logicServerUrl, logicServerGPId, logicServerIOSAppId, logicServerWebGLAppId, bundleServers,
+        bundleCdnServers, rateUs_Url, rateUsIOS_Url, supportMail, serviceUrl)
 };

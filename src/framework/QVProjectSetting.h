@@ -6,8 +6,7 @@
 #include "framework/Resources.h"
 
 // Finds the edition that this program is: the record "CurrentProject", from remote configuration or from the package.
-template <class T>
-struct QVProjectSetting : PackagedSetting {
+template <class T> struct QVProjectSetting : PackagedSetting {
     std::vector<T> projects;
 
     TextAsset* GetTextAsset(std::string_view) const override { return Resources::LoadText("CurrentProject"); }

@@ -144,10 +144,22 @@ void HudManager::RefreshBuildBtn()
         hud->main.RefreshBuildBtn();
 }
 
-void HudManager::RefreshBPBtn() { RefreshData(); }
-void HudManager::RefreshPiggyBtn() { RefreshData(); }
-void HudManager::RefreshRaceBtn() { RefreshData(); }
-void HudManager::RefreshNoviceGiftBtn() { RefreshData(); }
+void HudManager::RefreshBPBtn()
+{
+    RefreshData();
+}
+void HudManager::RefreshPiggyBtn()
+{
+    RefreshData();
+}
+void HudManager::RefreshRaceBtn()
+{
+    RefreshData();
+}
+void HudManager::RefreshNoviceGiftBtn()
+{
+    RefreshData();
+}
 
 void HudManager::RefreshSettings()
 {

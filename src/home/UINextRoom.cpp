@@ -24,8 +24,9 @@ void UINextRoom::OnPreShow()
         return;
     MapPopManager::Add("PopNextRoom")
         .SetPriority(MapPopManager::PopPriority::Normal)
-        .SetCondition(
-            [] { return RoomManager::IsOnDevice(NextRoom()) && UserRoomManager::Instance()->CheckNewRoomUnlock(); })
+        .SetCondition([] {
+            return RoomManager::IsOnDevice(NextRoom()) && UserRoomManager::Instance()->CheckNewRoomUnlock();
+        })
         .SetPop([] { CurrentUI().Pop<UINextRoom>(); });
     MapPopManager::CheckPopWindow();
 }

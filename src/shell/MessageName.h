@@ -6,8 +6,8 @@
 namespace MessageName {
 inline constexpr std::string_view ON_STEPS_CHANGE = "ON_STEPS_CHANGE"; // not sent
 inline constexpr std::string_view ON_HEART_CHANGE = "ON_HEART_CHANGE"; // energy
-inline constexpr std::string_view ON_DIAMOND_USE
-    = "ON_DIAMOND_USE"; // the purse; with a number that nobody reads
+// The purse; with a number that nobody reads.
+inline constexpr std::string_view ON_DIAMOND_USE = "ON_DIAMOND_USE";
 inline constexpr std::string_view ON_DIAMOND_ADD = "ON_DIAMOND_ADD";
 inline constexpr std::string_view ON_COIN_USE = "ON_COIN_USE";
 inline constexpr std::string_view ON_COIN_ADD = "ON_COIN_ADD";
@@ -20,8 +20,8 @@ inline constexpr std::string_view ON_EXP_CHANGE = "ON_EXP_CHANGE";
 inline constexpr std::string_view ON_LEVEL_CHANGE = "ON_LEVEL_CHANGE"; // once for each level gained
 inline constexpr std::string_view ON_INFINITEREWARD_CHANGE = "ON_INFINITEREWARD_CHANGE";
 inline constexpr std::string_view ON_FINISH_TASK = "ON_FINISH_TASK"; // an order has all that it wants
-inline constexpr std::string_view ON_FLASHSALE_REFRESH
-    = "ON_FLASHSALE_REFRESH"; // the shelf of flash sales is filled anew
+// The shelf of flash sales is filled anew.
+inline constexpr std::string_view ON_FLASHSALE_REFRESH = "ON_FLASHSALE_REFRESH";
 inline constexpr std::string_view ON_SUBGAMEBOARD_REFRESH = "ON_SUBGAMEBOARD_REFRESH";
 inline constexpr std::string_view ON_SHOP_REFRESH = "ON_SHOP_REFRESH";
 inline constexpr std::string_view ON_BATTLEPASS_TIMEUP = "ON_BATTLEPASS_TIMEUP";

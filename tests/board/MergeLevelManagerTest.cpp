@@ -37,14 +37,12 @@ TEST_F(LevelTableTest, TheLastLevelsPayAGiftForThePlayersChains)
     EXPECT_EQ(giftContents(), (std::vector { 500, 503, 503 }));
 
     NewChainManager player;
-    player.userData.userChains = {
-        { .groupId = 3, .state = NewChainManager::UserChainState::Upgrade, .startLevel = 9 }
-    };
+    player.userData.userChains
+        = { { .groupId = 3, .state = NewChainManager::UserChainState::Upgrade, .startLevel = 9 } };
     user.mergeLevel = 9;
     EXPECT_EQ(giftContents(), (std::vector { 302, 302, 500 }));
     // A chain that starts late gets the rows that it missed.
-    player.userData.userChains = {
-        { .groupId = 3, .state = NewChainManager::UserChainState::Active, .startLevel = 40 }
-    };
+    player.userData.userChains
+        = { { .groupId = 3, .state = NewChainManager::UserChainState::Active, .startLevel = 40 } };
     EXPECT_EQ(giftContents(), (std::vector { 301, 302, 302, 500 }));
 }

@@ -20,9 +20,9 @@ protected:
     // One that writes down its name instead of a window.
     MapPopManager::PopItem& Add(const std::string& name)
     {
-        return MapPopManager::Add(name)
-            .SetCondition([] { return true; })
-            .SetPop([this, name] { popped += name + " "; });
+        return MapPopManager::Add(name).SetCondition([] { return true; }).SetPop([this, name] {
+            popped += name + " ";
+        });
     }
     std::string PoppedAfter(double seconds)
     {
@@ -42,7 +42,9 @@ TEST_F(MapPopManagerTest, OneASecondComesByPriorityAndOrder)
     Add("first").SetPriority(PopPriority::High).SetOrder(-5);
     Add("alsoPlain");
     MapPopManager::Add("plain").SetOrder(5000).SetPop(nullptr); // it waits already
-    Add("never").SetPriority(PopPriority::High).SetCondition([]() -> bool { throw std::runtime_error("lost"); });
+    Add("never").SetPriority(PopPriority::High).SetCondition([]() -> bool {
+        throw std::runtime_error("lost");
+    });
     EXPECT_EQ(PoppedAfter(0.5), "first ");
     EXPECT_EQ(PoppedAfter(5), "soon plain alsoPlain later ");
 }

@@ -1,5 +1,5 @@
-#include "common_ui/ImageLocalization.h"
 #include "common_ui/settings/UIChangeLanguage.h"
+#include "common_ui/ImageLocalization.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
@@ -36,7 +36,8 @@ private:
     bool IsLeft(const std::string& shown) const
     {
         return std::ranges::any_of(texts, [&shown](const auto& text) {
-            return LocalizationManager::GetLocalizationStr(text.first) != text.second && Shows(shown, text.second);
+            return LocalizationManager::GetLocalizationStr(text.first) != text.second
+                && Shows(shown, text.second);
         });
     }
     // Numbers and names stand in the gaps of a text.

@@ -89,8 +89,8 @@ TEST_F(MainTaskManagerTest, NewerTablesLeaveNobodyStuck)
 
 TEST_F(MainTaskManagerTest, SaveWithFormerGroupsGoesOnWithTheSameOrders)
 {
-    const std::vector<std::vector<int>> after { {}, {}, {}, { 1 }, { 2 }, { 3 }, { 4, 5 }, { 4 }, { 5 }, { 7 },
-        { 6 }, { 7, 8 }, { 9 }, { 10 }, { 11 }, { 12 }, { 14 }, { 13 }, { 15 }, { 16 } };
+    const std::vector<std::vector<int>> after { {}, {}, {}, { 1 }, { 2 }, { 3 }, { 4, 5 }, { 4 }, { 5 },
+        { 7 }, { 6 }, { 7, 8 }, { 9 }, { 10 }, { 11 }, { 12 }, { 14 }, { 13 }, { 15 }, { 16 } };
     table.taskChapters = { { 1, {} }, { 2, { { 1, {}, { 5 } } } } };
     for (int group = 1; group <= 20; ++group) {
         const int id = 1000 + group * 10;

@@ -50,8 +50,8 @@ TEST_F(SettingsTest, WhatARemoteTextSaysWinsIfItCanBeRead)
         const char* remote;
         int maxCount, interval;
     } cases[] = { { "", 50, 10 }, { "  ", 50, 10 }, { "on", 50, 10 }, { R"({"maxCount":"x"})", 50, 10 },
-        { "{}", 50, 10 }, { "[]", 50, 10 },
-        { R"({"maxCount":7,"interval":null})", 7, 10 }, { R"({"maxCount":7,"interval":8})", 7, 8 } };
+        { "{}", 50, 10 }, { "[]", 50, 10 }, { R"({"maxCount":7,"interval":null})", 7, 10 },
+        { R"({"maxCount":7,"interval":8})", 7, 8 } };
     for (const auto& c : cases) {
         Flags::texts["HeartConfig"] = c.remote;
         const auto config = QVSetting::RuntimeLoad<HeartConfig>();

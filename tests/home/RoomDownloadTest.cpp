@@ -31,7 +31,10 @@ protected:
             Application::ContentFolder() + "/bundles");
         contentServer.Get("/ping", [](const httplib::Request&, httplib::Response&) {});
     }
-    void SetServer(bool works) const { BundleData::Get().serverUrl = contentServer.Url(works ? "" : "/nowhere"); }
+    void SetServer(bool works) const
+    {
+        BundleData::Get().serverUrl = contentServer.Url(works ? "" : "/nowhere");
+    }
     static bool IsSeen(const char* name)
     {
         const Node* node = CurrentUI().Get<UINextRoom>().Transform()->FindDeep(name);

@@ -33,8 +33,8 @@ protected:
 
 TEST_F(RemoteSettingsTest, WhatCannotBeReadChangesNothing)
 {
-    for (const char* text :
-        { "{}", "[]", "null", "{ \"maxCount\": ", R"({ "maxCount": "many", "ABTests": 5, "rooms": null })" }) {
+    for (const char* text : { "{}", "[]", "null",
+             "{ \"maxCount\": ", R"({ "maxCount": "many", "ABTests": 5, "rooms": null })" }) {
         SCOPED_TRACE(text);
         SetAll([text](const Json&) { return text; });
         Start();

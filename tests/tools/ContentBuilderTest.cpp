@@ -253,8 +253,8 @@ TEST_F(ContentBuilderTest, TranslatesByTheEnglishText)
         R"({ "go": { "frame": "plain", "picture": "bread", "words": "Go", "letters": 20, "room": 100 } })");
     EXPECT_EQ(Build(), "");
     EXPECT_EQ(wordsOf("German"),
-        (std::map<std::string, std::string> {
-            { "Go", "Los" }, { "Again", "Los" }, { "Toy", "Spiel" }, { "Count", "{0} Dinge" }, { "New", "New" } }));
+        (std::map<std::string, std::string> { { "Go", "Los" }, { "Again", "Los" }, { "Toy", "Spiel" },
+            { "Count", "{0} Dinge" }, { "New", "New" } }));
     EXPECT_TRUE(Open("bundles/ui/ui_a.b")->Load<SpriteAtlas>("ui_a_atlas")->FindSprite("go_german"));
 
     Build("--missing German > missing.json");

@@ -1,9 +1,9 @@
 // Saving the game and finding its content.
 #include "Comparison.h"
 
+#include "engine/Engine.h"
 #include "engine/core/BackgroundWork.h"
 #include "engine/core/JsonRecords.h"
-#include "engine/Engine.h"
 #include "framework/DB.h"
 #include "framework/GameBundleManager.h"
 #include "framework/GameDebug.h"

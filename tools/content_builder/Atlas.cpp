@@ -19,8 +19,8 @@
 
 namespace {
 constexpr int LargestPage = 1024; // a larger picture has a page of its own
-constexpr int Gap
-    = 2; // around each picture; its edge pixels are repeated there, so that smoothing finds no others
+// Around each picture; its edge pixels are repeated there, so that smoothing finds no others.
+constexpr int Gap = 2;
 
 struct Box {
     int x = 0, y = 0, width = 0, height = 0;

@@ -97,7 +97,8 @@ public:
             });
         CheckGifts();
         if (const auto sales = Open("FlashSalesSettingData"))
-            RequirePositive(*sales, JsonPath(), { "refreshTime", "refreshCost", "valueTime", "diamondValueTime" });
+            RequirePositive(
+                *sales, JsonPath(), { "refreshTime", "refreshCost", "valueTime", "diamondValueTime" });
     }
 
 private:

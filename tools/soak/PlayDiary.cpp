@@ -116,8 +116,9 @@ std::string PlayDiary::PaceText() const
 
 std::string PlayDiary::Text() const
 {
-    std::string text = PaceText() + fmt::format("{:<16}{:>9}{:>8}{:>8}{:>12}{:>12}\n", "reached", "minutes", "days",
-        "orders", "no energy", "full board");
+    std::string text = PaceText()
+        + fmt::format("{:<16}{:>9}{:>8}{:>8}{:>12}{:>12}\n", "reached", "minutes", "days", "orders",
+            "no energy", "full board");
     const auto line = [&text](const Mark& mark) {
         text += fmt::format("{:<16}{:>9.1f}{:>8.2f}{:>8}{:>12}{:>12}\n", mark.what, mark.playSeconds / 60,
             mark.days, mark.orders, mark.energyEnds, mark.fullBoards);

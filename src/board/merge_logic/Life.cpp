@@ -60,8 +60,8 @@ void MergeLogic::InitGame()
 
     mergeView->InitGame();
     SetSelectPos(Position::UnAvailablePos);
-    isBoosterMode = IsBoosterAvaliable() && CloudFlag::GetInt("KeepBoosterMode", 1) == 1
-        && DB::GetInt(BoosterKey) == 1;
+    isBoosterMode
+        = IsBoosterAvaliable() && CloudFlag::GetInt("KeepBoosterMode", 1) == 1 && DB::GetInt(BoosterKey) == 1;
 
     ZazazEderidezIduvarive::SetUser_cur_space(GetGameSpace());
     if (IsBagUnlock())

@@ -19,7 +19,8 @@ constexpr float TestSeconds = 30;
 
 void Send(const std::string& texts, const char* icon, const char* data, float seconds)
 {
-    const auto text = [&texts](const char* part) { return LocalizationManager::GetLocalizationStr(texts + part); };
+    const auto text
+        = [&texts](const char* part) { return LocalizationManager::GetLocalizationStr(texts + part); };
     Notifications::Schedule({ text("_Title"), text("_Content"), icon, data }, seconds);
 }
 }

@@ -15,7 +15,8 @@ bool IsDue(const UINoticeData& notice)
     const auto dateOf = [](const std::string& text, Ticks ofBlank) {
         return AppExtensions::IsNullOrWhiteSpace(text) ? ofBlank : AppExtensions::ToDate(text);
     };
-    const Ticks start = dateOf(notice.startTime, 1), end = dateOf(notice.endTime, Never), now = Clock::LocalNow();
+    const Ticks start = dateOf(notice.startTime, 1), end = dateOf(notice.endTime, Never),
+                now = Clock::LocalNow();
     return start > 0 && start <= now && now <= end;
 }
 }

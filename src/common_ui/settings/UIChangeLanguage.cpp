@@ -48,7 +48,8 @@ void UIChangeLanguage::Choose(GameLanguage language)
         return;
     if (language == GameLanguage::English) // is always there
         return ChangeTo(language);
-    const auto change = [self = shared_from_this(), this, language](const BundleRequest&) { ChangeTo(language); };
+    const auto change
+        = [self = shared_from_this(), this, language](const BundleRequest&) { ChangeTo(language); };
     GameBundleManager::LoadBundle(std::string(LocalizationManager::GetLanguageBundle(language)), true)
         .SetGroup("Language")
         .OnComplete(change)

@@ -9,8 +9,7 @@
 
 // A call to be made later. Copies are equal, and so are two made from the same object and member,
 // so that a listener can be removed by value. Calling an empty one does nothing.
-template <class... Args>
-class Callback {
+template <class... Args> class Callback {
 public:
     Callback() = default;
     Callback(std::nullptr_t) { }
@@ -50,8 +49,7 @@ private:
         virtual bool Equals(const Target& other) const = 0;
     };
 
-    template <class F>
-    struct Function final : Target {
+    template <class F> struct Function final : Target {
         explicit Function(F&& call)
             : function(std::move(call))
         {
@@ -61,8 +59,7 @@ private:
         F function;
     };
 
-    template <class T, class M>
-    struct Member final : Target {
+    template <class T, class M> struct Member final : Target {
         Member(T* owner, M call)
             : object(owner)
             , member(call)
@@ -85,8 +82,7 @@ using Action = Callback<>;
 
 // A list of listeners, called in the order in which they were added. Listeners may be added and removed
 // while it runs: a run calls those that were there when it began.
-template <class... Args>
-class Event {
+template <class... Args> class Event {
 public:
     using Listener = Callback<Args...>;
 

@@ -62,20 +62,44 @@ Ticks DateTime::ToTicks() const
 }
 
 namespace Clock {
-float GameTime() { return static_cast<float>(gameTime); }
-float DeltaTime() { return deltaTime; }
-int FrameCount() { return frameCount; }
-float TimeScale() { return timeScale; }
-void SetTimeScale(float scale) { timeScale = scale; }
-bool IsVirtual() { return isVirtual; }
-void Shift(Ticks by) { shift += by; }
+float GameTime()
+{
+    return static_cast<float>(gameTime);
+}
+float DeltaTime()
+{
+    return deltaTime;
+}
+int FrameCount()
+{
+    return frameCount;
+}
+float TimeScale()
+{
+    return timeScale;
+}
+void SetTimeScale(float scale)
+{
+    timeScale = scale;
+}
+bool IsVirtual()
+{
+    return isVirtual;
+}
+void Shift(Ticks by)
+{
+    shift += by;
+}
 
 double RealTime()
 {
     return isVirtual ? virtualReal : duration<double>(steady_clock::now() - started).count();
 }
 
-Ticks UtcNow() { return (isVirtual ? virtualUtc : SystemUtc()) + shift; }
+Ticks UtcNow()
+{
+    return (isVirtual ? virtualUtc : SystemUtc()) + shift;
+}
 
 Ticks LocalNow()
 {

@@ -7,15 +7,12 @@
 
 // Records that several hold and change together are shared pointers; an empty one is written as a default record.
 namespace nlohmann {
-template <class T>
-struct adl_serializer<std::shared_ptr<T>> {
-    template <class AnyJson>
-    static void to_json(AnyJson& json, const std::shared_ptr<T>& record)
+template <class T> struct adl_serializer<std::shared_ptr<T>> {
+    template <class AnyJson> static void to_json(AnyJson& json, const std::shared_ptr<T>& record)
     {
         json = record ? *record : T {};
     }
-    template <class AnyJson>
-    static void from_json(const AnyJson& json, std::shared_ptr<T>& record)
+    template <class AnyJson> static void from_json(const AnyJson& json, std::shared_ptr<T>& record)
     {
         record = std::make_shared<T>();
         json.get_to(*record);
@@ -24,20 +21,22 @@ struct adl_serializer<std::shared_ptr<T>> {
 }
 
 // Vectors are written as arrays: [x, y] and [x, y, z]. Objects with x, y and z are read, too.
-template <class AnyJson>
-void to_json(AnyJson& json, const Vec2& v) { json = { v.x, v.y }; }
-template <class AnyJson>
-void from_json(const AnyJson& json, Vec2& v)
+template <class AnyJson> void to_json(AnyJson& json, const Vec2& v)
+{
+    json = { v.x, v.y };
+}
+template <class AnyJson> void from_json(const AnyJson& json, Vec2& v)
 {
     if (json.is_object())
         v = { json.at("x"), json.at("y") };
     else
         v = { json.at(0), json.at(1) };
 }
-template <class AnyJson>
-void to_json(AnyJson& json, const Vec3& v) { json = { v.x, v.y, v.z }; }
-template <class AnyJson>
-void from_json(const AnyJson& json, Vec3& v)
+template <class AnyJson> void to_json(AnyJson& json, const Vec3& v)
+{
+    json = { v.x, v.y, v.z };
+}
+template <class AnyJson> void from_json(const AnyJson& json, Vec3& v)
 {
     if (json.is_object())
         v = { json.at("x"), json.at("y"), json.value("z", 0.f) };
@@ -49,10 +48,11 @@ void from_json(const AnyJson& json, Vec3& v)
 std::string ColorText(const Color& color);
 std::optional<Color> ParseColor(std::string_view text);
 
-template <class AnyJson>
-void to_json(AnyJson& json, const Color& color) { json = ColorText(color); }
-template <class AnyJson>
-void from_json(const AnyJson& json, Color& color)
+template <class AnyJson> void to_json(AnyJson& json, const Color& color)
+{
+    json = ColorText(color);
+}
+template <class AnyJson> void from_json(const AnyJson& json, Color& color)
 {
     if (json.is_object())
         color = { json.at("r"), json.at("g"), json.at("b"), json.value("a", 1.f) };
@@ -61,8 +61,7 @@ void from_json(const AnyJson& json, Color& color)
 }
 
 // Reads outside text into a record. False, with `record` unchanged, when it is no JSON or its values have wrong types.
-template <class T>
-bool ParseRecord(std::string_view text, T& record, std::string* error = nullptr)
+template <class T> bool ParseRecord(std::string_view text, T& record, std::string* error = nullptr)
 {
     try {
         T parsed = Json::parse(text).template get<T>();
@@ -75,8 +74,7 @@ bool ParseRecord(std::string_view text, T& record, std::string* error = nullptr)
     }
 }
 
-template <class T>
-std::string RecordText(const T& record)
+template <class T> std::string RecordText(const T& record)
 {
     return Json(record).dump(-1, ' ', false, Json::error_handler_t::replace);
 }

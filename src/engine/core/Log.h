@@ -13,13 +13,11 @@ void WriteError(std::string_view line);
 // Writes a given error text only the first time, for mistakes that would otherwise repeat each frame.
 void ErrorOnce(std::string_view line);
 
-template <class... Args>
-void Info(fmt::format_string<Args...> format, Args&&... args)
+template <class... Args> void Info(fmt::format_string<Args...> format, Args&&... args)
 {
     Write(fmt::format(format, std::forward<Args>(args)...));
 }
-template <class... Args>
-void Error(fmt::format_string<Args...> format, Args&&... args)
+template <class... Args> void Error(fmt::format_string<Args...> format, Args&&... args)
 {
     WriteError(fmt::format(format, std::forward<Args>(args)...));
 }

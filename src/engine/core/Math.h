@@ -46,22 +46,33 @@ struct Vec3 {
 
 constexpr Vec3 OneVec { 1, 1, 1 };
 
-template <class T>
-constexpr T Lerp(T from, T to, float share)
+template <class T> constexpr T Lerp(T from, T to, float share)
 {
     return from + (to - from) * share;
 }
 
-constexpr float Clamp01(float value) { return std::clamp(value, 0.f, 1.f); }
+constexpr float Clamp01(float value)
+{
+    return std::clamp(value, 0.f, 1.f);
+}
 
 // Red, green, blue and alpha from 0 to 1, not premultiplied.
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
 
-    friend constexpr Color operator+(Color x, Color y) { return { x.r + y.r, x.g + y.g, x.b + y.b, x.a + y.a }; }
-    friend constexpr Color operator-(Color x, Color y) { return { x.r - y.r, x.g - y.g, x.b - y.b, x.a - y.a }; }
+    friend constexpr Color operator+(Color x, Color y)
+    {
+        return { x.r + y.r, x.g + y.g, x.b + y.b, x.a + y.a };
+    }
+    friend constexpr Color operator-(Color x, Color y)
+    {
+        return { x.r - y.r, x.g - y.g, x.b - y.b, x.a - y.a };
+    }
     friend constexpr Color operator*(Color x, float f) { return { x.r * f, x.g * f, x.b * f, x.a * f }; }
-    friend constexpr Color operator*(Color x, Color y) { return { x.r * y.r, x.g * y.g, x.b * y.b, x.a * y.a }; }
+    friend constexpr Color operator*(Color x, Color y)
+    {
+        return { x.r * y.r, x.g * y.g, x.b * y.b, x.a * y.a };
+    }
     constexpr bool operator==(const Color&) const = default;
     constexpr Color WithAlpha(float alpha) const { return { r, g, b, alpha }; }
 };
@@ -74,10 +85,16 @@ struct Rect {
     constexpr Vec2 Max() const { return { x + width, y + height }; }
     constexpr Vec2 Size() const { return { width, height }; }
     constexpr Vec2 Center() const { return { x + width / 2, y + height / 2 }; }
-    constexpr bool Contains(Vec2 p) const { return p.x >= x && p.y >= y && p.x < x + width && p.y < y + height; }
+    constexpr bool Contains(Vec2 p) const
+    {
+        return p.x >= x && p.y >= y && p.x < x + width && p.y < y + height;
+    }
     constexpr bool operator==(const Rect&) const = default;
 
-    static constexpr Rect Between(Vec2 min, Vec2 max) { return { min.x, min.y, max.x - min.x, max.y - min.y }; }
+    static constexpr Rect Between(Vec2 min, Vec2 max)
+    {
+        return { min.x, min.y, max.x - min.x, max.y - min.y };
+    }
     constexpr bool Overlaps(const Rect& o) const
     {
         return x < o.x + o.width && o.x < x + width && y < o.y + o.height && o.y < y + height;
@@ -86,7 +103,8 @@ struct Rect {
     constexpr Rect Intersect(const Rect& o) const
     {
         const Vec2 min { std::max(x, o.x), std::max(y, o.y) };
-        return Between(min, { std::max(min.x, std::min(Max().x, o.Max().x)), std::max(min.y, std::min(Max().y, o.Max().y)) });
+        return Between(min,
+            { std::max(min.x, std::min(Max().x, o.Max().x)), std::max(min.y, std::min(Max().y, o.Max().y)) });
     }
 };
 

@@ -32,8 +32,7 @@ protected:
     bool IsAlive() const { return life != nullptr; }
 
 private:
-    template <class T>
-    friend class Ref;
+    template <class T> friend class Ref;
 
     ObjectLife* life;
     int instanceId;
@@ -43,8 +42,7 @@ private:
 [[noreturn]] void ThrowGone(const char* function);
 
 // A weak reference: it never keeps the object alive and reads as null once the object is destroyed.
-template <class T>
-class Ref {
+template <class T> class Ref {
 public:
     Ref() = default;
     Ref(std::nullptr_t) { }
@@ -89,8 +87,7 @@ public:
     operator T*() const { return Get(); }
 
     friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
-    template <class U>
-    friend bool operator==(const Ref& a, U* b) { return a.Get() == b; }
+    template <class U> friend bool operator==(const Ref& a, U* b) { return a.Get() == b; }
     friend bool operator==(const Ref& a, std::nullptr_t) { return a.Get() == nullptr; }
 
 private:

@@ -9,13 +9,11 @@
 
 // A dictionary that keeps the order of insertion; the place of a removed key goes to the next new key.
 // It is written to JSON as `keys` and `values`.
-template <class K, class V>
-class OrderedMap {
+template <class K, class V> class OrderedMap {
     using Entry = std::pair<const K, V>;
     using Slot = std::optional<Entry>;
 
-    template <class Slots, class Value>
-    class Iterator {
+    template <class Slots, class Value> class Iterator {
     public:
         Iterator(Slots* in, std::size_t at)
             : slots(in)
@@ -112,8 +110,7 @@ public:
     auto begin() const { return Iterator<const std::vector<Slot>, const Entry> { &slots, 0 }; }
     auto end() const { return Iterator<const std::vector<Slot>, const Entry> { &slots, slots.size() }; }
 
-    template <class AnyJson>
-    friend void to_json(AnyJson& json, const OrderedMap& map)
+    template <class AnyJson> friend void to_json(AnyJson& json, const OrderedMap& map)
     {
         AnyJson keys = AnyJson::array(), values = AnyJson::array();
         for (const auto& [key, value] : map) {
@@ -125,8 +122,7 @@ public:
         json["values"] = std::move(values);
     }
     // Keys without a value are left out.
-    template <class AnyJson>
-    friend void from_json(const AnyJson& json, OrderedMap& map)
+    template <class AnyJson> friend void from_json(const AnyJson& json, OrderedMap& map)
     {
         map.Clear();
         std::vector<K> keys;

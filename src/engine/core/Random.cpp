@@ -7,9 +7,18 @@ namespace {
 std::mt19937_64 generator { std::random_device {}() };
 }
 
-void Seed(std::uint64_t seed) { generator.seed(seed); }
-std::uint64_t Bits() { return generator(); }
-double Value() { return static_cast<double>(generator() >> 11) * 0x1.0p-53; }
+void Seed(std::uint64_t seed)
+{
+    generator.seed(seed);
+}
+std::uint64_t Bits()
+{
+    return generator();
+}
+double Value()
+{
+    return static_cast<double>(generator() >> 11) * 0x1.0p-53;
+}
 
 int Range(int from, int to)
 {

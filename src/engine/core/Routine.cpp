@@ -68,7 +68,10 @@ Routine::promise_type::promise_type()
     state->place = State::living.insert(State::living.end(), state);
 }
 
-void Routine::promise_type::unhandled_exception() { state->error = std::current_exception(); }
+void Routine::promise_type::unhandled_exception()
+{
+    state->error = std::current_exception();
+}
 
 // Not inlined: it ends the very frame in which its awaiter lives.
 [[gnu::noinline]] void Routine::promise_type::Final::await_suspend(Handle finished) const noexcept
@@ -83,7 +86,10 @@ void Routine::promise_type::unhandled_exception() { state->error = std::current_
         Log::Error("A routine ended with an exception: {}", Describe(ended->error));
 }
 
-bool Routine::IsDone() const { return !state || state->done; }
+bool Routine::IsDone() const
+{
+    return !state || state->done;
+}
 
 void Routine::Stop()
 {
@@ -103,7 +109,10 @@ Routine& Routine::StopWith(Object* owner)
     return *this;
 }
 
-bool Routine::Join::await_ready() const { return !inner || inner->done; }
+bool Routine::Join::await_ready() const
+{
+    return !inner || inner->done;
+}
 
 void Routine::Join::await_suspend(Handle waiting)
 {
@@ -150,7 +159,8 @@ void Routine::RunFrame()
         else
             Resume(state);
     }
-    waitingList.insert(waitingList.begin(), std::make_move_iterator(later.begin()), std::make_move_iterator(later.end()));
+    waitingList.insert(
+        waitingList.begin(), std::make_move_iterator(later.begin()), std::make_move_iterator(later.end()));
 }
 
 void Routine::StopAll()
@@ -180,7 +190,10 @@ Signal::Signal()
 {
 }
 
-bool Signal::IsSet() const { return shared->set; }
+bool Signal::IsSet() const
+{
+    return shared->set;
+}
 
 void Signal::Set() const
 {

@@ -36,7 +36,7 @@ Sprite* LoadedPicture::On(Node& node, std::string_view file)
     LoadedPicture& own = *node.GetOrAdd<LoadedPicture>();
     own.texture = std::make_unique<Texture>(picture->w, picture->h, std::move(pixels));
     const Vec2 size { static_cast<float>(picture->w), static_cast<float>(picture->h) };
-    own.sprite = std::make_unique<Sprite>(
-        "", own.texture.get(), Sprite::Shape { .uv = { 0, 0, 1, 1 }, .size = size, .trimmed = { 0, 0, size.x, size.y } });
+    own.sprite = std::make_unique<Sprite>("", own.texture.get(),
+        Sprite::Shape { .uv = { 0, 0, 1, 1 }, .size = size, .trimmed = { 0, 0, size.x, size.y } });
     return own.sprite.get();
 }

@@ -158,9 +158,11 @@ std::vector<std::string> List(const std::string& folder)
 bool IsSafeName(std::string_view name)
 {
     auto isAllowed = [](char c) {
-        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || c == '-' || c == '.' || c == '/';
+        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_'
+            || c == '-' || c == '.' || c == '/';
     };
-    return !name.empty() && std::all_of(name.begin(), name.end(), isAllowed) && name.front() != '/' && name.back() != '/'
-        && name.find("//") == std::string_view::npos && name.find("..") == std::string_view::npos;
+    return !name.empty() && std::all_of(name.begin(), name.end(), isAllowed) && name.front() != '/'
+        && name.back() != '/' && name.find("//") == std::string_view::npos
+        && name.find("..") == std::string_view::npos;
 }
 }

@@ -7,7 +7,8 @@
 
 // Files of the program's own folders. Nothing here throws: what fails is logged and answered with false or nothing.
 namespace Files {
-std::optional<std::string> Read(const std::string& path); // nothing, without a log line, when there is no such file
+std::optional<std::string> Read(
+    const std::string& path); // nothing, without a log line, when there is no such file
 // Replaces the file in one step: at any moment there is either the old or the new one, whole, on the disk. The one
 // before stays beside it as "<path>.old".
 bool WriteSafely(const std::string& path, std::string_view bytes);

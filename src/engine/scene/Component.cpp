@@ -7,7 +7,10 @@
 #include <fmt/format.h>
 #include <map>
 
-std::string_view Component::TypeName() const { return traits->name; }
+std::string_view Component::TypeName() const
+{
+    return traits->name;
+}
 bool Component::IsActiveAndEnabled() const
 {
     return IsAlive() && enabled && node && node->IsActiveInHierarchy();

@@ -46,8 +46,8 @@ private:
 //     {
 //         field("color", color);
 //         field("mode", mode, { "steady", "blinking" }); // an enum, by the names of its values
-//         field("switch", button);                       // a Ref: in a template, the path of a node from
-//         this one field("sprite", sprite);                       // a Ref to an asset: its name
+//         field("switch", button); // a Ref: in a template, the path of a node from this one
+//         field("sprite", sprite); // a Ref to an asset: its name
 //     }
 // and can then be read from a template and copied. Any type that JSON_FIELDS or nlohmann-json knows will do,
 // and vectors of Refs.

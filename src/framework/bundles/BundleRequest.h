@@ -23,8 +23,8 @@ public:
         Local, // loads the version that comes with the game
         RemoteLoad, // downloads and loads
         ForceUpgrade, // downloads a version that the game waits for
-        Download
-    }; // downloads for later
+        Download, // downloads for later
+    };
     using Listener = Callback<const BundleRequest&>;
 
     // A new request in its queue.

@@ -18,8 +18,8 @@ namespace {
 constexpr const char* VersionNumberKey = "LocalBundleVersionNum";
 constexpr const char* StructureNumberKey = "LocalBundleStructureVersionNum";
 constexpr const char* AgreeKey = "Bundle_AgreeUpgrade";
-constexpr const char* PackageKey
-    = "PackedContent"; // tells the content that came with the last launch's program
+// Tells the content that came with the last launch's program.
+constexpr const char* PackageKey = "PackedContent";
 
 // A start with newer content is on trial until it got through.
 constexpr const char* TrialKey = "ContentOnTrial";

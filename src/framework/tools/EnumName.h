@@ -8,16 +8,14 @@
 
 namespace enum_name {
 // "GameLanguage::English", or "(GameLanguage)14" for what is no value of the enumeration. The compiler knows the names.
-template <auto Value>
-constexpr std::string_view Written()
+template <auto Value> constexpr std::string_view Written()
 {
     constexpr std::string_view function = __PRETTY_FUNCTION__;
     constexpr std::size_t start = function.find("= ") + 2;
     return function.substr(start, function.rfind(']') - start);
 }
 
-template <class E, std::size_t... Index>
-constexpr auto WrittenValues(std::index_sequence<Index...>)
+template <class E, std::size_t... Index> constexpr auto WrittenValues(std::index_sequence<Index...>)
 {
     return std::array { Written<static_cast<E>(Index)>()... };
 }
@@ -33,5 +31,6 @@ std::string EnumName(E value)
     const auto number = static_cast<long long>(value);
     const std::string_view name = number >= 0 && number < 128 ? written[number] : "";
     const std::size_t colon = name.rfind(':');
-    return colon == name.npos || name.rfind(')') + 1 > colon ? std::to_string(number) : std::string(name.substr(colon + 1));
+    return colon == name.npos || name.rfind(')') + 1 > colon ? std::to_string(number)
+                                                             : std::string(name.substr(colon + 1));
 }

@@ -22,8 +22,7 @@ public:
     }
 
     // Nothing for a blank text. Throws for one that does not fit the record.
-    template <class T, class AnyJson = Json>
-    static std::optional<T> FromEngineJson(std::string_view text)
+    template <class T, class AnyJson = Json> static std::optional<T> FromEngineJson(std::string_view text)
     {
         if (Strings::IsBlank(text))
             return std::nullopt;
@@ -31,8 +30,12 @@ public:
     }
 
     // For records whose members may be of several types: those records write and accept a "$type" of their own.
-    template <class T>
-    static std::string ToTreeJson(const T& record, bool prettyPrint = false) { return ToEngineJson(record, prettyPrint); }
-    template <class T>
-    static std::optional<T> FromTreeJson(std::string_view text) { return FromEngineJson<T>(text); }
+    template <class T> static std::string ToTreeJson(const T& record, bool prettyPrint = false)
+    {
+        return ToEngineJson(record, prettyPrint);
+    }
+    template <class T> static std::optional<T> FromTreeJson(std::string_view text)
+    {
+        return FromEngineJson<T>(text);
+    }
 };

@@ -7,8 +7,7 @@
 
 namespace {
 // Calls `visit` for each character that counts, and says whether it stands inside a text.
-template <class Visit>
-void VisitJson(std::string_view json, const Visit& visit)
+template <class Visit> void VisitJson(std::string_view json, const Visit& visit)
 {
     bool isInText = false;
     bool isEscaped = false;

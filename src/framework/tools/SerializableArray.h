@@ -7,8 +7,7 @@
 #include <vector>
 
 // A grid of `row` by `col` elements in saved records, written with its elements row by row as `values`.
-template <class T>
-class SerializableArray {
+template <class T> class SerializableArray {
 public:
     SerializableArray() = default;
     SerializableArray(int rowCount, int colCount) { Resize(rowCount, colCount); }
@@ -24,8 +23,7 @@ public:
     std::vector<T>& Values() { return values; } // row by row
     const std::vector<T>& Values() const { return values; }
 
-    template <class AnyJson>
-    friend void to_json(AnyJson& json, const SerializableArray& grid)
+    template <class AnyJson> friend void to_json(AnyJson& json, const SerializableArray& grid)
     {
         json = AnyJson::object();
         json["row"] = grid.row;
@@ -33,8 +31,7 @@ public:
         json["values"] = grid.values;
     }
     // Saves and cloud copies come from outside: a grid whose sizes don't fit its elements is refused.
-    template <class AnyJson>
-    friend void from_json(const AnyJson& json, SerializableArray& grid)
+    template <class AnyJson> friend void from_json(const AnyJson& json, SerializableArray& grid)
     {
         SerializableArray read;
         ReadJsonField(json, "row", read.row);
@@ -42,7 +39,8 @@ public:
         ReadJsonField(json, "values", read.values);
         if (read.row < 1 || read.col < 1)
             read.values.clear();
-        else if (const std::int64_t count = std::int64_t { read.row } * read.col; count > static_cast<std::int64_t>(read.values.size()))
+        else if (const std::int64_t count = std::int64_t { read.row } * read.col;
+                 count > static_cast<std::int64_t>(read.values.size()))
             throw std::out_of_range("A grid has fewer elements than its size says");
         else
             read.values.resize(static_cast<std::size_t>(count));

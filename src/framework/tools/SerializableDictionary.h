@@ -3,5 +3,4 @@
 #include "engine/core/OrderedMap.h"
 
 // A dictionary in saved records. It is written as `keys` and `values`.
-template <class K, class V>
-using SerializableDictionary = OrderedMap<K, V>;
+template <class K, class V> using SerializableDictionary = OrderedMap<K, V>;

@@ -9,8 +9,7 @@
 
 // Keys made of a text, "_" and a value, such as "Ads_LocalUTC". Each is built once, so that asking for it every
 // frame costs a look-up.
-template <class T>
-class StringCache {
+template <class T> class StringCache {
 public:
     static const std::string& Get(std::string_view text, const T& value)
     {

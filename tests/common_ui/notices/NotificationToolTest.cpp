@@ -18,7 +18,8 @@ protected:
     static void SetHour(int hour, int minute)
     {
         const DateTime noon = DateTime::FromTicks(Clock::LocalNow());
-        Clock::Shift(DateTime { noon.year, noon.month, noon.day, hour, minute }.ToTicks() - Clock::LocalNow());
+        Clock::Shift(
+            DateTime { noon.year, noon.month, noon.day, hour, minute }.ToTicks() - Clock::LocalNow());
     }
     // Minutes until the note comes that leaving the game now leaves behind; 0 for none.
     static int MinutesAfterLeaving()
@@ -39,8 +40,8 @@ TEST_F(NotificationToolTest, CallsInTheDaytimeWhenTheEnergyIsFull)
     struct Case {
         int hour, minute, minutesToFull, expected;
     };
-    for (const Case& spent : { Case { 12, 0, 90, 90 }, { 20, 10, 30, 60 }, { 20, 10, 150, 0 }, { 8, 0, 90, 0 },
-             { 9, 0, 61, 61 }, { 12, 0, 5, 60 } }) {
+    for (const Case& spent : { Case { 12, 0, 90, 90 }, { 20, 10, 30, 60 }, { 20, 10, 150, 0 },
+             { 8, 0, 90, 0 }, { 9, 0, 61, 61 }, { 12, 0, 5, 60 } }) {
         SetHour(spent.hour, spent.minute);
         NotificationTool::SetHeartMaxMinutes(spent.minutesToFull);
         EXPECT_EQ(MinutesAfterLeaving(), spent.expected) << spent.hour << ":" << spent.minute;

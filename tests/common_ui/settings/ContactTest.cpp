@@ -21,7 +21,12 @@ protected:
     }
     void Press(const char* window, const char* button)
     {
-        UIWindowManager::Instance()->TryGetWindow(window)->Transform()->FindDeep(button)->Get<Button>()->Click();
+        UIWindowManager::Instance()
+            ->TryGetWindow(window)
+            ->Transform()
+            ->FindDeep(button)
+            ->Get<Button>()
+            ->Click();
         Play(1);
     }
     int BoardItems(int id) const

@@ -147,9 +147,18 @@ TEST_F(RoutineTest, SignalResumesAllWhoWait)
     EXPECT_EQ(steps, 2);
 }
 
-Routine Hold(std::shared_ptr<int>, Signal signal) { co_await signal; }
-Routine HoldWithInner(std::shared_ptr<int> held, Signal signal) { co_await Hold(held, signal); }
-Routine HoldForFrames(std::shared_ptr<int>) { co_await WaitUntil { [] { return false; } }; }
+Routine Hold(std::shared_ptr<int>, Signal signal)
+{
+    co_await signal;
+}
+Routine HoldWithInner(std::shared_ptr<int> held, Signal signal)
+{
+    co_await Hold(held, signal);
+}
+Routine HoldForFrames(std::shared_ptr<int>)
+{
+    co_await WaitUntil { [] { return false; } };
+}
 
 TEST_F(RoutineTest, AllEndWithTheGameWhateverTheyWaitFor)
 {
@@ -168,8 +177,7 @@ struct Base {
     int level = 3;
     JSON_FIELDS(Base, level)
 };
-enum class Kind { Plain,
-    Grand };
+enum class Kind { Plain, Grand };
 struct Derived : Base {
     std::string name = "none";
     Kind kind = Kind::Grand;

@@ -36,8 +36,8 @@ protected:
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
 
-    static void Notify(GDBusConnection* bus, const char*, const char*, const char*, const char*, GVariant* values,
-        GDBusMethodInvocation* call, void* test)
+    static void Notify(GDBusConnection* bus, const char*, const char*, const char*, const char*,
+        GVariant* values, GDBusMethodInvocation* call, void* test)
     {
         const char* title = nullptr;
         g_variant_get_child(values, 3, "&s", &title);

@@ -72,7 +72,8 @@ TEST_F(LayoutTest, ColumnsAndGridsGrowWithWhatIsInThem)
 
 TEST_F(LayoutTest, AShortRowMayFillItsParent)
 {
-    Node* window = Make(R"({ "size": [500, 100], "children": [{ "name": "Row", "anchor": "left", "pivot": [0, 0.5], "size": [1, 100],
+    Node* window = Make(
+        R"({ "size": [500, 100], "children": [{ "name": "Row", "anchor": "left", "pivot": [0, 0.5], "size": [1, 100],
         "FitContent": { "height": false, "fillsParent": true }, "LayoutGroup": { "align": [0.5, 0.5] },
         "children": [{ "name": "Card", "size": [300, 50] }] }] })");
     StepFrame(1 / 60.0);

@@ -54,11 +54,8 @@ TEST_F(PageViewTest, ASwipeTurnsAPageAndASlowDragGoesToTheNearestOne)
     };
     for (const auto& [way, frames, page] : std::vector<Case> {
              { -250, 6, 3 }, // short, but fast
-             { 250, 6, 1 },
-             { -400, 60, 2 }, // slow, and not half-way
-             { -700, 60, 3 },
-             { 700, 60, 1 },
-             { 30, 11, 2 }, // too slow for a swipe
+             { 250, 6, 1 }, { -400, 60, 2 }, // slow, and not half-way
+             { -700, 60, 3 }, { 700, 60, 1 }, { 30, 11, 2 }, // too slow for a swipe
          }) {
         pages->SetDefaultIndex(2);
         Swipe(way, frames);

@@ -30,7 +30,8 @@ TEST(SerializableArrayTest, KeepsItsGridAndRefusesSizesThatDontFit)
 
 TEST(SerializableDictionaryTest, LeavesOutKeysWithoutAValue)
 {
-    auto map = *QVJson::FromEngineJson<SerializableDictionary<int, std::string>>(R"({"keys":[1,2,3],"values":["a","b"]})");
+    auto map = *QVJson::FromEngineJson<SerializableDictionary<int, std::string>>(
+        R"({"keys":[1,2,3],"values":["a","b"]})");
     EXPECT_EQ(map.Count(), 2u);
     EXPECT_EQ(map[2], "b");
 }
@@ -45,8 +46,7 @@ TEST(QVJsonTest, BlankTextIsNothingAndNullIsAnError)
     EXPECT_EQ(QVJson::ToEngineJson(SerializableList<int> { { 1, 2 } }), R"({"data":[1,2]})");
 }
 
-enum class DayKind { Local,
-    LocalUTC };
+enum class DayKind { Local, LocalUTC };
 
 TEST(StringCacheTest, NamesEnumerationsAndAnswersTheSameText)
 {
@@ -73,8 +73,10 @@ TEST(Md5HelperTest, SeesJsonWithoutItsLayout)
 {
     EXPECT_EQ(QuillvaneMd5Helper::GetStringMD5("abc"), "900150983cd24fb0d6963f7d28e17f72");
     EXPECT_EQ(QuillvaneMd5Helper::GetByteFileMD5("/no/such/file"), "");
-    EXPECT_EQ(QuillvaneMd5Helper::Compress("{ \"a b\" : [ 1,\n 2 ], \"q\\\" x\": 3 }"), R"({"a b":[1,2],"q\" x":3})");
-    EXPECT_EQ(QuillvaneMd5Helper::Format(R"({"a":[1,"b"],"c":{}})"), "{\n\t\"a\": [\n\t\t1,\n\t\t\"b\"\n\t],\n\t\"c\": {}\n}");
+    EXPECT_EQ(QuillvaneMd5Helper::Compress("{ \"a b\" : [ 1,\n 2 ], \"q\\\" x\": 3 }"),
+        R"({"a b":[1,2],"q\" x":3})");
+    EXPECT_EQ(QuillvaneMd5Helper::Format(R"({"a":[1,"b"],"c":{}})"),
+        "{\n\t\"a\": [\n\t\t1,\n\t\t\"b\"\n\t],\n\t\"c\": {}\n}");
 }
 
 }

@@ -30,7 +30,8 @@ void UIDevelop::ChangeCountry(std::string_view countryCode)
 {
     countryCode.remove_prefix(std::min(countryCode.find_first_not_of(' '), countryCode.size()));
     countryCode = countryCode.substr(0, countryCode.find(' '));
-    if (!std::ranges::count(CountrySettingData::Instance->countrys, countryCode, &CountrySettingData::Country::country_code))
+    if (!std::ranges::count(
+            CountrySettingData::Instance->countrys, countryCode, &CountrySettingData::Country::country_code))
         return;
     const QVProject::CDNResult servers = MergeProjectSetting::GetCurrent()->GetBestCDN(countryCode);
     App::StartCoroutineWork([servers] {

@@ -9,8 +9,8 @@
 #include "shop/purchases/PurchaseManager.h"
 
 namespace {
-constexpr std::string_view TransactionsKey
-    = "Store_Transactions"; // in the save: all it has, with commas between
+// In the save: all it has, with commas between.
+constexpr std::string_view TransactionsKey = "Store_Transactions";
 constexpr float SettleInterval = 1;
 
 bool IsAmong(const std::string& transactions, const std::string& id)
