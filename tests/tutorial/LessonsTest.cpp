@@ -132,15 +132,19 @@ protected:
             std::filesystem::remove_all(file);
     }
 
-    // As the finger shows it.
-    void DoAsAsked()
+    // As the finger shows it, or the other way round.
+    void DoAsAsked(bool isOtherWay = false)
     {
         Monkey pupil(1, [this](double seconds) { Play(seconds); });
         Position from = Position::UnAvailablePos, to = Position::UnAvailablePos;
         for (const Position cell : BoardCells) {
-            from = Board().mergeScreen->CanFtueTouch(cell) ? cell : from;
-            to = Board().mergeScreen->CanFtueMergeTo(cell) ? cell : to;
+            if (!from.IsAvailable() && Board().mergeScreen->CanFtueTouch(cell))
+                from = cell;
+            else if (Board().mergeScreen->CanFtueMergeTo(cell))
+                to = cell;
         }
+        if (isOtherWay)
+            std::swap(from, to);
         if (to.IsAvailable())
             return pupil.Drag(Monkey::PlaceOf(from), Monkey::PlaceOf(to));
         if (dynamic_cast<DragItemToBag*>(OnBoard()))
@@ -326,6 +330,22 @@ protected:
         return true;
     }
 };
+
+TEST_F(LessonsByChanceTest, EitherTwinMayBeDraggedOntoTheOther)
+{
+    for (const bool isOtherWay : { false, true }) {
+        BeNew();
+        Start();
+        EnterBoard();
+        Know({ 1 });
+        ASSERT_TRUE(PlayUntil(5, [] { return OnBoard() && !OnBoard()->IsDone(); }));
+        Play(1);
+        DoAsAsked(isOtherWay);
+        Play(1);
+        EXPECT_FALSE(OnBoard());
+        Stop();
+    }
+}
 
 TEST_F(LessonsByChanceTest, MonkeysGetThroughTheFirstOnes)
 {

@@ -5,6 +5,7 @@
 #include "board/MergeLevelManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
+#include "economy/ContainerStoreManager.h"
 #include "economy/HeartManager.h"
 #include "engine/core/JsonRecords.h"
 #include "framework/DB.h"
@@ -48,6 +49,10 @@ BoardChecker::Stock BoardChecker::CountStock()
             add(item->Id());
     for (const UserMergeData::RewardItem& reward : data.rewardItems)
         add(reward.mergeId);
+    const auto& retired = *ContainerStoreManager::Instance();
+    for (const int group : retired.GetAllStoreGroups())
+        if (const auto item = retired.GetInStoreItem(group))
+            add(item->Id());
     return stock;
 }
 

@@ -9,7 +9,7 @@ public:
     // Items by chain, in the amount of level 0 that it takes to make them: merging changes nothing in it.
     using Stock = std::map<int, std::int64_t>;
 
-    // Everything that the player has: on the board, in the bag, in baskets and waiting as a reward.
+    // Everything that the player has: on the board, in the bag, in baskets, in the Hall of Fame and waiting as a reward.
     static Stock CountStock();
     static std::int64_t UnitsOf(int mergeId);
 

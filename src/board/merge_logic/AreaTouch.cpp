@@ -104,7 +104,7 @@ bool MergeLogic::AreaTouchEndFtue(const Touch& touch, Position to)
 {
     switch (mergeScreen->GetFtueStep()) {
     case FtueStep::WaitingMerge:
-        if (mergeScreen->CanFtueMergeTo(to))
+        if (to != touchBeginPos && mergeScreen->CanFtueMergeTo(to))
             return true;
         break;
     case FtueStep::DragItemToBag:

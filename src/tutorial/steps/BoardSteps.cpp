@@ -46,6 +46,7 @@ void WaitingMerge::Prepare()
 {
     fromCell = from.Find();
     toCell = to.Find();
+    isEitherWay = MergeLogic::Instance()->GetAreaItem(toCell)->IsFree();
 }
 
 bool WaitingDoubleClickItem::IsPossible() const

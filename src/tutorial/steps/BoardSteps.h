@@ -28,13 +28,19 @@ private:
     Action goOn;
 };
 
-// Drags one item onto another.
+// Drags one item onto another; when both are free, either onto the other.
 class WaitingMerge final : public BoardStep {
 public:
     bool IsPossible() const override;
     MergeScreen::FtueStep Kind() const override { return MergeScreen::FtueStep::WaitingMerge; }
-    bool CanTouch(Position cell) const override { return cell == fromCell; }
-    bool CanMergeTo(Position cell) const override { return cell == toCell; }
+    bool CanTouch(Position cell) const override
+    {
+        return cell == fromCell || (isEitherWay && cell == toCell);
+    }
+    bool CanMergeTo(Position cell) const override
+    {
+        return cell == toCell || (isEitherWay && cell == fromCell);
+    }
 
     JSON_FIELDS(WaitingMerge, from, to)
 
@@ -43,6 +49,7 @@ private:
 
     BoardPlace from, to;
     Position fromCell = Position::UnAvailablePos, toCell = Position::UnAvailablePos;
+    bool isEitherWay = false;
 };
 
 // Taps an item twice: resources are collected so, and gifts opened.
