@@ -14,6 +14,7 @@
 #include "ui/StateUI.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 constexpr int ChainCells = 16, OtherCells = 8;
@@ -47,7 +48,6 @@ void UIMergeItemInfo::OnCreate()
     mergeItems = MakeCells<UIMergeItem>("Item", ChainCells);
     containItems = MakeCells<UIContainItem>("Contain", OtherCells);
     fromItems = MakeCells<UIFromItem>("From", OtherCells);
-    AddClickEvent("ButtonClose", [this] { OnClickClose(); });
     AddClickEvent("ButtonBack", [this] { OnClickBack(); });
     AddClickEvent("BtnFlashSale", [this] { OnClickFlashSale(); });
     AddClickEvent("BtnTips", [this] { OnClickTips(); });
@@ -64,29 +64,47 @@ std::vector<std::unique_ptr<Cell>> UIMergeItemInfo::MakeCells(const char* name, 
 
 void UIMergeItemInfo::SetItem(int groupId, int mergeLevel, bool forceShow, bool fromGame)
 {
-    currentGroup = groupId;
-    currentLevel = mergeLevel;
-    popFromGame = fromGame;
+    if (!UIWindowManager::Instance()->IsCovered(*this))
+        visitBelow.reset();
+    else if (!visitBelow)
+        visitBelow = visit;
+    visit = { .fromGame = fromGame };
+    ShowItem(groupId, mergeLevel, forceShow);
+}
+
+void UIMergeItemInfo::OnPreShow()
+{
+    if (!visitBelow || UIWindowManager::Instance()->IsCovered(*this))
+        return;
+    visit = *std::exchange(visitBelow, {});
+    ShowItem(visit.group, visit.level, visit.forceShow);
+}
+
+void UIMergeItemInfo::ShowItem(int groupId, int mergeLevel, bool forceShow)
+{
+    visit.group = groupId;
+    visit.level = mergeLevel;
+    visit.forceShow = forceShow;
     title->SetValue(
-        LocalizationManager::GetLocalizationStr(MergeDataManager::Instance()->GetItemNickName(currentGroup)));
-    buttonBack->SetActive(!stackItems.empty());
-    emptyImg->SetActive(stackItems.empty());
-    ShowChain(forceShow);
+        LocalizationManager::GetLocalizationStr(MergeDataManager::Instance()->GetItemNickName(visit.group)));
+    buttonBack->SetActive(!visit.before.empty());
+    emptyImg->SetActive(visit.before.empty());
+    ShowChain();
     ShowContents();
     ShowSources();
     ShowShortcuts();
 
     Layout::Rebuild(Transform());
-    if (currentLevel >= 0 && currentLevel < ChainCells)
-        imageFrame->SetPosition(mergeItems[currentLevel]->Transform()->Position());
+    if (visit.level >= 0 && visit.level < ChainCells)
+        imageFrame->SetPosition(mergeItems[visit.level]->Transform()->Position());
 }
 
-void UIMergeItemInfo::ShowChain(bool forceShow)
+void UIMergeItemInfo::ShowChain()
 {
-    const int maxLevel = MergeDataManager::Instance()->GetGroupMaxLevel(currentGroup);
+    const int maxLevel = MergeDataManager::Instance()->GetGroupMaxLevel(visit.group);
     for (int level = 0; level < ChainCells; ++level)
         if (level <= maxLevel)
-            mergeItems[level]->Show(currentGroup, level, maxLevel, currentLevel, forceShow);
+            mergeItems[level]->Show(visit.group, level, maxLevel, visit.level, visit.forceShow);
         else
             mergeItems[level]->Hide();
 }
@@ -94,8 +112,8 @@ void UIMergeItemInfo::ShowChain(bool forceShow)
 void UIMergeItemInfo::ShowContents()
 {
     const auto& items = *MergeDataManager::Instance();
-    const auto* gift = items.GetGiftConfig(currentGroup, currentLevel);
-    const auto* producer = items.GetContainerConfig(currentGroup, currentLevel);
+    const auto* gift = items.GetGiftConfig(visit.group, visit.level);
+    const auto* producer = items.GetContainerConfig(visit.group, visit.level);
     containsListView->SetActive(gift || producer);
     if (!gift && !producer)
         return;
@@ -113,8 +131,8 @@ void UIMergeItemInfo::ShowSources()
 {
     const auto& items = *MergeDataManager::Instance();
     std::vector<int> sources;
-    if (!items.GetGiftConfig(currentGroup, currentLevel))
-        sources = items.GetFromList(currentGroup, currentLevel, false);
+    if (!items.GetGiftConfig(visit.group, visit.level))
+        sources = items.GetFromList(visit.group, visit.level, false);
     std::ranges::sort(sources);
     fromListView->SetActive(!sources.empty());
     Fill(fromItems, sources, [](auto& cell, int id, std::size_t i) {
@@ -126,33 +144,27 @@ void UIMergeItemInfo::ShowSources()
 void UIMergeItemInfo::ShowShortcuts()
 {
     const MergeLogic& board = *MergeLogic::Instance();
-    const int id = MergeDataManager::GetMergeId(currentGroup, currentLevel);
+    const int id = MergeDataManager::GetMergeId(visit.group, visit.level);
     const bool isForSale = FlashSalesManager::IsActive()
         && (FlashSalesManager::HasCollectItem(id) || FlashSalesManager::HasCollectSubItem(id));
     const bool isOnBoard = !board.IsBagOpen() && !board.GetTipPosition(id).empty();
     btnFlashSale->SetActive(isForSale);
     btnTips->SetActive(isOnBoard);
-    btnView->SetActive(popFromGame && (isForSale || isOnBoard));
+    btnView->SetActive(visit.fromGame && (isForSale || isOnBoard));
 }
 
 void UIMergeItemInfo::PopItemInfo(int groupId, int mergeLevel)
 {
-    if (MergeDataManager::Instance()->IsAvailableItem(currentGroup, currentLevel))
-        stackItems.push_back(MergeDataManager::GetMergeId(currentGroup, currentLevel));
-    SetItem(groupId, mergeLevel, false, popFromGame);
+    if (MergeDataManager::Instance()->IsAvailableItem(visit.group, visit.level))
+        visit.before.push_back(MergeDataManager::GetMergeId(visit.group, visit.level));
+    ShowItem(groupId, mergeLevel, false);
 }
 
 void UIMergeItemInfo::OnClickBack()
 {
-    const auto [group, level] = MergeDataManager::ParseMergeId(stackItems.back());
-    stackItems.pop_back();
-    SetItem(group, level, false, popFromGame);
-}
-
-void UIMergeItemInfo::OnClickClose()
-{
-    stackItems.clear();
-    CurrentUI().ClosePop();
+    const auto [group, level] = MergeDataManager::ParseMergeId(visit.before.back());
+    visit.before.pop_back();
+    ShowItem(group, level, false);
 }
 
 void UIMergeItemInfo::OnClickFlashSale()
@@ -167,7 +179,7 @@ void UIMergeItemInfo::OnClickTips()
     MergeLogic& board = *MergeLogic::Instance();
     if (board.IsBagOpen())
         return;
-    const auto cells = board.GetTipPosition(MergeDataManager::GetMergeId(currentGroup, currentLevel));
+    const auto cells = board.GetTipPosition(MergeDataManager::GetMergeId(visit.group, visit.level));
     for (const Position cell : cells) {
         board.PlayContainerHelp(cell, false);
         GameAudioManager::PlaySound("sound_tasktip");

@@ -1,15 +1,16 @@
 #pragma once
 
-#include "ui/UIWindow.h"
+#include "ui/UIPopUp.h"
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 class Text;
 
 // Explains an item: its chain, what it gives, and what gives it. From there the player can step into other
 // items and back.
-class UIMergeItemInfo final : public UIWindow {
+class UIMergeItemInfo final : public UIPopUp {
 public:
     UIMergeItemInfo();
     ~UIMergeItemInfo() override;
@@ -28,22 +29,29 @@ private:
     class UIContainItem; // something that it gives
     class UIFromItem; // something that gives it
 
-    void OnCreate() override;
+    // What the player sees between opening the window and closing it.
+    struct Visit {
+        int group = -1, level = 0;
+        bool forceShow = false, fromGame = false;
+        std::vector<int> before; // ids of the items that he came from, the last one on top
+    };
 
+    void OnCreate() override;
+    void OnPreShow() override;
+
+    void ShowItem(int groupId, int mergeLevel, bool forceShow);
     template <class Cell> std::vector<std::unique_ptr<Cell>> MakeCells(const char* name, int count);
-    void ShowChain(bool forceShow);
+    void ShowChain();
     void ShowContents();
     void ShowSources();
     void ShowShortcuts();
 
     void OnClickBack();
-    void OnClickClose();
     void OnClickFlashSale();
     void OnClickTips();
 
-    int currentGroup = -1, currentLevel = 0;
-    std::vector<int> stackItems; // ids of those before it, the last one on top
-    bool popFromGame = false;
+    Visit visit;
+    std::optional<Visit> visitBelow; // while the shop, opened from there, explains an item of its own
 
     Ref<Text> title;
     Ref<Node> buttonBack, emptyImg, imageFrame;

@@ -1,5 +1,7 @@
 #include "shop/UIShop.h"
 
+#include "board/MergeDataManager.h"
+#include "board/MergeTaskManager.h"
 #include "board_panels/UIGetMoreHeart.h"
 #include "board_panels/UIMergeItemInfo.h"
 #include "economy/DailyRewardManager.h"
@@ -178,12 +180,38 @@ TEST_F(UIShopTest, LeadsBackToTheItemForWhichItWasOpened)
 {
     Start();
     EnterBoard();
-    auto& info = CurrentUI().Pop<UIMergeItemInfo>();
+    auto& info = CurrentUI().Get<UIMergeItemInfo>();
+    const auto click = [this, &info](std::string_view cell, std::string_view button) {
+        info.Transform()->FindDeep(cell)->FindDeep(button)->Get<Button>()->Click();
+        Play(1);
+    };
+    const auto isProducer = [&info] { return info.Transform()->FindDeep("ContainsListView")->IsActive(); };
+    const auto [group, level] = MergeDataManager::ParseMergeId(
+        MergeTaskManager::Instance()->GetCurrentTasks().front()->collects.front().mergeId);
+    info.SetItem(group, level, true, true);
+    CurrentUI().Pop<UIMergeItemInfo>();
     Play(1);
-    info.Transform()->FindDeep("BtnFlashSale")->Get<Button>()->Click();
-    Play(1);
+    click("From1", "ButtonInfo");
+    EXPECT_TRUE(isProducer());
+    click("BtnView", "BtnFlashSale");
     ASSERT_TRUE(CurrentUI().IsActive<UIShop>());
+
+    // The shop explains items of its own meanwhile, and each of them has its own way back.
+    for (int times = 0; times < 2; ++times) {
+        info.SetItem(group, level + 1, true, false);
+        CurrentUI().PopSub<UIMergeItemInfo>();
+        Play(1);
+        EXPECT_FALSE(info.Transform()->FindDeep("ButtonBack")->IsActive());
+        click("From1", "ButtonInfo");
+        info.TriggerBackKey();
+        Play(1);
+        ASSERT_TRUE(CurrentUI().IsActive<UIShop>());
+    }
     CurrentUI().ClosePop();
     Play(1);
-    EXPECT_TRUE(info.Activite());
+    ASSERT_TRUE(info.Activite());
+    EXPECT_TRUE(isProducer());
+    click("Panel", "ButtonBack");
+    EXPECT_FALSE(isProducer());
+    EXPECT_FALSE(info.Transform()->FindDeep("ButtonBack")->IsActive());
 }

@@ -66,7 +66,7 @@ void UIMergeItemInfo::ItemCell::ShowLock()
 void UIMergeItemInfo::ItemCell::RefreshFlashSale()
 {
     const int id = MergeDataManager::GetMergeId(group, level);
-    isFlashSaleItem = ui.popFromGame && FlashSalesManager::IsActive() && FlashSalesManager::Inited()
+    isFlashSaleItem = ui.visit.fromGame && FlashSalesManager::IsActive() && FlashSalesManager::Inited()
         && FlashSalesManager::HasCollectItem(id);
     btnFlashSale->SetActive(isFlashSaleItem);
     if (!isFlashSaleItem)
