@@ -448,3 +448,13 @@ TEST_F(UIMergeTaskTest, ADisplacedPieceOfNewsLetsTheHandInGoOn)
     Play(2);
     EXPECT_FALSE(UIMergeTask::Processing());
 }
+
+TEST_F(UIMergeTaskTest, AnEmptyCellHasNoNameAfterAWantedItem)
+{
+    auto& bar = CurrentUI().Get<UIMergeItemBar>();
+    const Node* name = bar.Transform()->FindDeep("TextItemName");
+    bar.SetSelectItem(Pretzel);
+    EXPECT_TRUE(name->IsActive());
+    bar.SetSelectPos({ 2, 3 }, false);
+    EXPECT_FALSE(name->IsActive()) << name->Get<Text>()->Value();
+}

@@ -16,11 +16,10 @@ void UIMergeItemBar::SetSelectPos(Position cell, bool hideBoard)
         selectPos = cell;
         ForgetDrawn();
     }
+    const bool showedOther = std::exchange(itemId, -1) >= 0;
     SelectCell();
-    if (itemId >= 0) {
-        itemId = -1;
+    if (showedOther)
         CurrentUI().Get<UIMergeTask>().RefreshAllUsingTaskItem();
-    }
     if (hideBoard || MergeLogic::Instance()->Draged())
         HideBlockTipBoard();
     else
