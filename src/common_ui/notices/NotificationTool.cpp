@@ -15,6 +15,7 @@ namespace {
 constexpr std::string_view Tag = "NotifacationTool";
 constexpr int ShortestDelay = 60; // minutes
 constexpr int FirstHour = 10, LastHour = 21; // of the day, in which a note may come
+constexpr Ticks TicksPerMinute = 60 * TicksPerSecond;
 constexpr float TestSeconds = 30;
 
 void Send(const std::string& texts, const char* icon, const char* data, float seconds)
@@ -27,12 +28,18 @@ void Send(const std::string& texts, const char* icon, const char* data, float se
 
 void NotificationTool::SetHeartMaxMinutes(int minutes)
 {
-    if (CloudFlag::GetInt("ForceCloseNotification", 0) == 1)
-        return;
-    const int delay = std::max(minutes, ShortestDelay);
-    const int hour = DateTime::FromTicks(Clock::LocalNow() + delay * 60 * TicksPerSecond).hour;
-    if (hour >= FirstHour && hour <= LastHour)
-        heartMaxMinutes = delay;
+    heartFullTime = Clock::UtcNow() + minutes * TicksPerMinute;
+}
+
+// At night nobody is called.
+int NotificationTool::GetHeartDelay()
+{
+    if (heartFullTime == 0 || CloudFlag::GetInt("ForceCloseNotification", 0) == 1)
+        return 0;
+    const Ticks wait = heartFullTime - Clock::UtcNow();
+    const int delay = std::max(static_cast<int>((wait + TicksPerMinute - 1) / TicksPerMinute), ShortestDelay);
+    const int hour = DateTime::FromTicks(Clock::LocalNow() + delay * TicksPerMinute).hour;
+    return hour >= FirstHour && hour <= LastHour ? delay : 0;
 }
 
 void NotificationTool::SendHeartNotification(int delayMinutes)
@@ -63,10 +70,11 @@ void NotificationTool::OnApplicationFocus(bool hasFocus)
         return;
     if (hasFocus)
         return ComeBack();
-    if (heartMaxMinutes == 0)
+    const int delay = GetHeartDelay();
+    if (delay == 0)
         return;
-    GameDebug::Log(Tag, "Send notification {}", heartMaxMinutes);
-    SendHeartNotification(heartMaxMinutes);
+    GameDebug::Log(Tag, "Send notification {}", delay);
+    SendHeartNotification(delay);
 }
 
 // Nobody has to be called who is here.
@@ -74,7 +82,7 @@ void NotificationTool::ComeBack()
 {
     Notifications::CancelAll();
     OnAnalysis(Notifications::TakeOpened());
-    heartMaxMinutes = 0;
+    heartFullTime = 0;
 }
 
 void NotificationTool::OnAnalysis(const std::string& openedBy)

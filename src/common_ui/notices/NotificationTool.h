@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Clock.h"
 #include "engine/scene/Component.h"
 
 #include <string>
@@ -22,6 +23,8 @@ private:
     static void ComeBack();
     static void OnAnalysis(const std::string& openedBy);
 
-    static inline int heartMaxMinutes = 0; // from the moment when the player leaves; 0 for no note
+    static int GetHeartDelay(); // minutes from now; 0 for no note
+
+    static inline Ticks heartFullTime = 0; // UTC; 0 while nothing was spent
     bool hasStarted = false;
 };

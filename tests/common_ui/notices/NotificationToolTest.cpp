@@ -47,6 +47,16 @@ TEST_F(NotificationToolTest, CallsInTheDaytimeWhenTheEnergyIsFull)
         EXPECT_EQ(MinutesAfterLeaving(), spent.expected) << spent.hour << ":" << spent.minute;
         EXPECT_EQ(MinutesAfterLeaving(), 0); // nothing was spent since
     }
+
+    // It is the last spending that counts, and the time since.
+    SetHour(19, 0);
+    NotificationTool::SetHeartMaxMinutes(120);
+    Clock::Shift(30 * 60 * TicksPerSecond);
+    EXPECT_EQ(MinutesAfterLeaving(), 90);
+    NotificationTool::SetHeartMaxMinutes(120);
+    NotificationTool::SetHeartMaxMinutes(180);
+    EXPECT_EQ(MinutesAfterLeaving(), 0) << "in the night";
+
     CloudFlag::Load<RemoteFlags>();
     RemoteFlags::texts["ForceCloseNotification"] = "1";
     NotificationTool::SetHeartMaxMinutes(90);
