@@ -16,6 +16,7 @@
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
 #include "shell/Timer.h"
+#include "tutorial/MakeFtueKinds.h"
 #include "tutorial/steps/BoardSteps.h"
 #include "tutorial/steps/TapSteps.h"
 #include "ui/StateUI.h"
@@ -395,6 +396,26 @@ TEST_F(LessonsByChanceTest, TheStoryOfARoomComesBeforeItsLesson)
         Play(3);
     }
     EXPECT_TRUE(PlayUntil(3, [] { return FtueManager::IsRunning(); }));
+}
+
+TEST_F(LessonsByChanceTest, ADialogueInALessonCanBeReadAndLeft)
+{
+    Start();
+    EnterHome();
+    bool isOver = false;
+    const auto step = MakeFtueBehaviour({ { "kind", "ShowDialog" }, { "groupId", 1 }, { "index", 0 } });
+    FtueManager::LockClicks(true);
+    step->Execute([&isOver] { isOver = true; });
+    Play(5);
+    Monkey reader(1, [this](double seconds) { Play(seconds); });
+    for (const char* button : { "BeginRoot/ButtonBegin", "Panel/ButtonClose" }) {
+        EXPECT_FALSE(isOver);
+        reader.Tap(Monkey::OnScreen(Scene::Find(fmt::format("UIDialog(Clone)/{}", button))->Position()));
+        Play(3);
+    }
+    EXPECT_TRUE(isOver);
+    EXPECT_TRUE(UIWindowManager::IsLockAllEvent());
+    FtueManager::LockClicks(false);
 }
 
 TEST_F(LessonsByChanceTest, ANewLevelIsCelebratedBeforeALessonBegins)

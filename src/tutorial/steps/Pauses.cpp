@@ -3,6 +3,7 @@
 #include "framework/App.h"
 #include "framework/SafeCall.h"
 #include "shell/DialogManager.h"
+#include "tutorial/FtueManager.h"
 #include "ui/UIWindowManager.h"
 
 #include <algorithm>
@@ -36,5 +37,9 @@ void WaitForWindows::Update()
 
 void ShowDialog::Execute(Action onDone)
 {
-    DialogManager::Instance()->ShowFtueDialog(groupId, index, std::move(onDone));
+    FtueManager::LockClicks(false); // it has buttons of its own
+    DialogManager::Instance()->ShowFtueDialog(groupId, index, [goOn = std::move(onDone)] {
+        FtueManager::LockClicks(true);
+        goOn();
+    });
 }
