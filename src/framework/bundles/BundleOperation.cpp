@@ -6,6 +6,37 @@
 #include "framework/bundles/BundleData.h"
 #include "framework/bundles/BundleManifest.h"
 
+#include <algorithm>
+#include <map>
+#include <utility>
+
+namespace {
+// A picture has no size of its own: it lies in an atlas.
+std::uint64_t SizeOf(const BundleFile::Entry& entry)
+{
+    std::uint64_t size = 0;
+    for (const BundleFile::Part& part : entry.parts)
+        size += part.size;
+    return size;
+}
+
+// Whoever publishes a bundle may leave something out, but not most of its pictures, or its texts.
+bool HasEnough(const BundleFile& newer, const BundleFile& packed)
+{
+    constexpr int Tenth = 10;
+    std::map<std::pair<AssetType, std::string>, std::uint64_t> sizes;
+    for (const BundleFile::Entry& entry : newer.Entries())
+        sizes[{ entry.type, entry.Key() }] = SizeOf(entry);
+    std::map<AssetType, int> balance; // of what is there and what is missing
+    for (const BundleFile::Entry& entry : packed.Entries()) {
+        const auto found = sizes.find({ entry.type, entry.Key() });
+        const bool isThere = found != sizes.end() && found->second * Tenth >= SizeOf(entry);
+        balance[entry.type] += isThere ? 1 : -1;
+    }
+    return std::ranges::all_of(balance, [](const auto& kind) { return kind.second >= 0; });
+}
+}
+
 BundleOperation::BundleOperation(Target newTarget)
     : target(std::move(newTarget))
 {
@@ -82,7 +113,11 @@ void BundleOperation::OpenFile()
     std::string reason;
     bundle = BundleFile::Open(target.file, reason);
     if (!bundle)
-        Log::WriteError(reason);
+        return Log::WriteError(reason);
+    const auto packed = target.packed.empty() ? nullptr : BundleFile::Open(target.packed, reason);
+    isPoor = packed && !HasEnough(*bundle, *packed);
+    if (isPoor)
+        bundle.reset();
     else
         bundle->UnpackFonts();
 }

@@ -17,6 +17,7 @@ public:
         std::string file; // where the bundle lies or will lie
         std::string hash; // of its bytes; "" for one that is not checked
         bool opens = true;
+        std::string packed = {}; // the file whose place it takes; "" for none
     };
 
     static std::unique_ptr<BundleOperation> Open(Target target);
@@ -30,7 +31,9 @@ public:
     // When it is done: "" for success.
     const std::string& Error() const { return error; }
     bool IsMissing() const { return request && request->Status() == 404; }
-    // Null when the file could not be opened as a bundle.
+    // The bundle is whole, but has hardly anything of what the packed one has.
+    bool IsPoor() const { return isPoor; }
+    // Null when the file could not be opened as a bundle, or is not used.
     std::unique_ptr<BundleFile> TakeBundle();
 
 private:
@@ -42,5 +45,6 @@ private:
     std::shared_ptr<HttpRequest> request;
     std::string error;
     std::unique_ptr<BundleFile> bundle;
+    bool isPoor = false;
     std::optional<BackgroundWork> work; // last: it uses the others until its end
 };

@@ -121,7 +121,7 @@ void BundleRequest::Send()
     }
     if (state == State::CacheLoad) {
         const std::string file = BundleCache::PathOf(version.bundle, version.hash128);
-        operation = BundleOperation::Open({ file, version.hash128 });
+        operation = BundleOperation::Open({ file, version.hash128, true, StandInFile() });
     } else if (state == State::Local && data.IsPacked(version)) {
         const std::string packageName = BundleStructure::GetBundlePackageName(version.bundle);
         operation = BundleOperation::Open({ GameBundleManager::GetBundlePath(packageName), "" });
@@ -143,7 +143,7 @@ void BundleRequest::Download()
     const std::string file = BundleCache::PathOf(version.bundle, version.hash128);
     const float timeLimit = HasStandIn() ? std::max(BundleData::Get().WaitLeft(), 1.f) : 0;
     operation = BundleOperation::Download(
-        version.url, { file, version.hash128, state == State::RemoteLoad }, timeLimit);
+        version.url, { file, version.hash128, state == State::RemoteLoad, StandInFile() }, timeLimit);
     if (state == State::Download)
         GameBundleManager::OnBeforeDownload(*this, nullptr);
 }
@@ -154,6 +154,13 @@ bool BundleRequest::HasStandIn() const
     const BundleData& data = BundleData::Get();
     const BundleVersionItem* own = data.ownVersions.Find(version.bundle);
     return IsLoad(state) && own && own->hash128 != version.hash128 && data.IsPacked(*own);
+}
+
+std::string BundleRequest::StandInFile() const
+{
+    return HasStandIn()
+        ? GameBundleManager::GetBundlePath(BundleStructure::GetBundlePackageName(version.bundle))
+        : "";
 }
 
 bool BundleRequest::CanWaitForServer()
@@ -197,7 +204,7 @@ BundleRequest::Outcome BundleRequest::TakeResult()
         std::unique_ptr<BundleFile> bundle = operation->TakeBundle();
         if (!bundle) {
             GameBundleManager::LogInnerError("load error " + version.bundle);
-            return Outcome::Unusable;
+            return operation->IsPoor() ? Outcome::Poor : Outcome::Unusable;
         }
         BundleData::Get().Register(version, std::move(bundle), autoLoadAtlas);
     }
@@ -226,6 +233,8 @@ void BundleRequest::Retry()
         ReplaceNotFound();
     else if (outcome == Outcome::Unusable)
         ReplaceUnusable();
+    else if (outcome == Outcome::Poor)
+        ReplacePoor();
     else if (HasStandIn() && !CanWaitForServer())
         Fail("no time to wait for ");
     else if (retryCount < MaxRetries)
@@ -307,6 +316,20 @@ void BundleRequest::ReplaceUnusable()
     else
         GameBundleManager::OnBeforeDownload(
             download, [held = download.shared_from_this()] { held->Start(); });
+}
+
+// It would be as poor the next time. Only another upgrade brings a better one.
+void BundleRequest::ReplacePoor()
+{
+    Log::Error("The newer {} lacks most of what the game needs: the packed one is used", version.bundle);
+    BundleData& data = BundleData::Get();
+    BundleCache::ClearBundleCache(version.bundle);
+    data.cacheVersions.Remove(version.bundle);
+    data.cacheVersions.Store();
+    const BundleVersionItem own = *data.ownVersions.Find(version.bundle);
+    data.localVersions.Put(own);
+    data.localVersions.Store();
+    MakeAnother(own, State::Local).Start();
 }
 
 // What this build was made with stands in for newer content that can't be had.

@@ -77,7 +77,8 @@ private:
         Success,
         Error,
         NotFound, // the server does not have it
-        Unusable // there is a file, but it is no bundle
+        Unusable, // there is a file, but it is no bundle
+        Poor // a bundle that the game can't be played with
     };
 
     BundleRequest(const BundleVersionItem& newVersion, State newState, bool loadsAtlases);
@@ -91,7 +92,9 @@ private:
     void TryNextServer();
     void ReplaceNotFound();
     void ReplaceUnusable();
+    void ReplacePoor();
     bool HasStandIn() const;
+    std::string StandInFile() const; // "" when there is none
     static bool CanWaitForServer();
     void PostponeNewer();
     bool TryOwnVersion();

@@ -485,6 +485,24 @@ TEST_F(ContentTest, NewerContentWithWhichTheGameDoesNotStartIsGivenUp)
     EXPECT_EQ(Read("ui/hud"), "good");
 }
 
+TEST_F(ContentTest, ABundleThatWasPublishedWithoutItsContentIsNotUsed)
+{
+    std::string words;
+    for (int i = 0; i < 1000; ++i)
+        words += std::to_string(i * i);
+    ContentSet({ { "ui/hud", words } }).WriteTo(folder / "content");
+    server.PutUpgrade(ContentSet({ { "ui/hud", "none" } }), UpgradeOf({ "ui/hud" }));
+    Launch();
+    Upgrade();
+    for (int launch = 0; launch < 3; ++launch) {
+        EXPECT_EQ(Read("ui/hud"), words);
+        Launch();
+        Upgrade();
+    }
+    EXPECT_EQ(server.CountOf("/upgrade/android/ui/hud"), 1);
+    EXPECT_THAT(errors, HasSubstr("lacks most"));
+}
+
 TEST_F(ContentTest, ALoadGoesOnWhenTheNetworkIsBack)
 {
     Clock::UseVirtualTime(0);
