@@ -6,6 +6,7 @@
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/Layout.h"
 #include "framework/GameDebug.h"
+#include "framework/tools/TimeText.h"
 
 #include <algorithm>
 #include <cctype>
@@ -256,9 +257,9 @@ std::string GetCountdownStr(Ticks span)
     const Ticks minutes = seconds / 60;
     const Ticks hours = minutes / 60;
     if (hours >= 24)
-        return fmt::format("{}d {}h", hours / 24, hours % 24);
+        return TimeText("{0}d {1}h", hours / 24, hours % 24);
     if (hours >= 1)
-        return fmt::format("{}h {}m", hours, minutes % 60);
+        return TimeText("{0}h {1}m", hours, minutes % 60);
     return fmt::format("{:02}:{:02}", minutes, seconds % 60);
 }
 

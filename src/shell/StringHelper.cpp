@@ -1,5 +1,7 @@
 #include "shell/StringHelper.h"
 
+#include "framework/tools/TimeText.h"
+
 #include <array>
 #include <charconv>
 #include <fmt/format.h>
@@ -19,7 +21,7 @@ struct Parts {
 
     std::string DaysText() const
     {
-        return hours == 0 ? fmt::format("{} day", days) : fmt::format("{}d {}h", days, hours);
+        return hours == 0 ? TimeText("{0} day", days) : TimeText("{0}d {1}h", days, hours);
     }
 };
 }
@@ -38,7 +40,7 @@ std::string StringHelper::GetTimeCountDownHideSescondString(Ticks span)
     if (left.days > 0)
         return left.DaysText();
     if (left.hours > 0)
-        return fmt::format("{}h {}m", left.hours, left.minutes);
+        return TimeText("{0}h {1}m", left.hours, left.minutes);
     return fmt::format("{:02}:{:02}", left.minutes, left.seconds);
 }
 

@@ -70,6 +70,15 @@ protected:
         EXPECT_TRUE(bundle) << error;
         return bundle;
     }
+    std::map<std::string, std::string> WordsOf(const char* language) const
+    {
+        std::map<std::string, std::string> words;
+        const auto bundle = Open(fmt::format("bundles/language/{}.b", language));
+        const Json table = Json::parse(bundle->Load<TextAsset>(language)->Text());
+        for (const Json& item : table.at("LocalizationItems"))
+            words[item.at("Key")] = item.at("Value");
+        return words;
+    }
     template <class T> T ReadRecord(const std::string& file) const
     {
         T record;
@@ -234,14 +243,6 @@ TEST_F(RoomContentTest, IsRefusedWhenItCannotBeFurnished)
 
 TEST_F(ContentBuilderTest, TranslatesByTheEnglishText)
 {
-    const auto wordsOf = [this](const char* language) {
-        std::map<std::string, std::string> words;
-        const auto bundle = Open(fmt::format("bundles/language/{}.b", language));
-        const Json table = Json::parse(bundle->Load<TextAsset>(language)->Text());
-        for (const Json& item : table.at("LocalizationItems"))
-            words[item.at("Key")] = item.at("Value");
-        return words;
-    };
     Write("bundles/language/English/bundle.json", R"({ "language": "English" })");
     Write("bundles/language/German/bundle.json", R"({ "language": "German" })");
     Write("bundles/language/English/words/a.json",
@@ -252,7 +253,7 @@ TEST_F(ContentBuilderTest, TranslatesByTheEnglishText)
     Write("bundles/ui/ui_a/sprites/words.json",
         R"({ "go": { "frame": "plain", "picture": "bread", "words": "Go", "letters": 20, "room": 100 } })");
     EXPECT_EQ(Build(), "");
-    EXPECT_EQ(wordsOf("German"),
+    EXPECT_EQ(WordsOf("German"),
         (std::map<std::string, std::string> { { "Go", "Los" }, { "Again", "Los" }, { "Toy", "Spiel" },
             { "Count", "{0} Dinge" }, { "New", "New" } }));
     EXPECT_TRUE(Open("bundles/ui/ui_a.b")->Load<SpriteAtlas>("ui_a_atlas")->FindSprite("go_german"));
@@ -269,6 +270,19 @@ TEST_F(ContentBuilderTest, TranslatesByTheEnglishText)
     EXPECT_NE(Build().find("German/words/b.json:2: "), std::string::npos);
     Write("bundles/language/German/words/b.json", R"({ "New": "Neu {0}" })");
     EXPECT_NE(Build().find("b.json:1: what stands in {} or <> "), std::string::npos);
+}
+
+TEST_F(ContentBuilderTest, LinesOfJapaneseEndBetweenPhrases)
+{
+    Write("bundles/language/English/bundle.json", R"({ "language": "English" })");
+    Write("bundles/language/Japanese/bundle.json", R"({ "language": "Japanese" })");
+    Write("bundles/language/English/words/a.json", R"({ "Pig": "Pig: <b>{0}</b>" })");
+    Write("bundles/language/Japanese/words/a.json",
+        R"({ "Pig: <b>{0}</b>": "小さい貯金箱に<b>{0}</b>個のお金が戻ります。" })");
+    Write("start/words.json", R"(["Pig"])");
+    ASSERT_EQ(Build(), "");
+    const std::string text = std::regex_replace(WordsOf("Japanese")["Pig"], std::regex("\xE2\x81\xA0"), "~");
+    EXPECT_EQ(text, "小~さ~い貯~金~箱~に<b>{0}</b>個~の~お~金~が戻~り~ま~す。");
 }
 
 TEST_F(ContentBuilderTest, LeavesWhatIsNotPackedToTheServer)

@@ -1,6 +1,7 @@
 #include "Words.h"
 
 #include "Mistake.h"
+#include "Phrases.h"
 
 #include <algorithm>
 #include <regex>
@@ -10,6 +11,7 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr const char* Original = "English"; // the language that all others are made from
+constexpr const char* Japanese = "Japanese";
 
 // What the game fills in or reads itself: "{0}", "<color=#FF0000>".
 std::vector<std::string> GapsOf(const std::string& text)
@@ -103,7 +105,10 @@ Json Words::TableOf(const std::string& language, const std::vector<std::string>&
     Json items = Json::array();
     for (const English& word : english)
         if (keys.empty() || std::ranges::count(keys, word.key))
-            items.push_back({ { "Key", word.key }, { "Value", TextOf(translations, word) } });
+            items.push_back({ { "Key", word.key },
+                { "Value",
+                    language == Japanese ? TiePhrases(TextOf(translations, word))
+                                         : TextOf(translations, word) } });
     return { { "LocalizationItems", items } };
 }
 

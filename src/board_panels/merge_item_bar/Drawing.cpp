@@ -10,6 +10,7 @@
 #include "framework/AppExtensions.h"
 #include "framework/LocalizationManager.h"
 #include "framework/tools/EnumName.h"
+#include "framework/tools/TimeText.h"
 #include "sdk/QuillvanePlugin.h"
 
 #include <fmt/format.h>
@@ -35,10 +36,10 @@ std::string ByRank(std::string key, bool isMax)
 std::string DurationText(int seconds)
 {
     std::string text;
-    for (const auto& [count, unit] : { std::pair { seconds / SecondsPerHour % 24, 'h' },
-             std::pair { seconds / SecondsPerMinute % 60, 'm' }, std::pair { seconds % 60, 's' } })
+    for (const auto& [count, unit] : { std::pair { seconds / SecondsPerHour % 24, "{0}h" },
+             std::pair { seconds / SecondsPerMinute % 60, "{0}m" }, std::pair { seconds % 60, "{0}s" } })
         if (count > 0)
-            text += fmt::format("{}{}", count, unit);
+            text += TimeText(unit, count);
     return text;
 }
 }

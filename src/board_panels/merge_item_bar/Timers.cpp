@@ -7,6 +7,7 @@
 #include "economy/MergeBaseSettingData.h"
 #include "engine/text/Text.h"
 #include "framework/LocalizationManager.h"
+#include "framework/tools/TimeText.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/TAAnalytics.h"
 
@@ -164,8 +165,8 @@ std::string UIMergeItemBar::TimeLeftText(Ticks end)
     const Ticks seconds = std::max<Ticks>(end - Clock::UtcNow(), 0) / TicksPerSecond;
     const auto hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
     if (hours > 0)
-        return fmt::format("{}h{}m{}s", hours, minutes, seconds % 60);
+        return TimeText("{0}h{1}m{2}s", hours, minutes, seconds % 60);
     if (minutes > 0)
-        return fmt::format("{}m{}s", minutes, seconds % 60);
-    return seconds % 60 > 0 ? fmt::format("{}s", seconds % 60) : "";
+        return TimeText("{0}m{1}s", minutes, seconds % 60);
+    return seconds % 60 > 0 ? TimeText("{0}s", seconds % 60) : "";
 }

@@ -1,0 +1,67 @@
+#include "Phrases.h"
+
+#include <memory>
+#include <string_view>
+#include <unicode/brkiter.h>
+#include <vector>
+
+namespace {
+constexpr char16_t Joiner = 0x2060; // takes no room, and no line ends there
+constexpr std::u16string_view Particles = u"はがをにでともへや";
+constexpr std::u16string_view Polite = u"おご"; // before the word that they belong to
+constexpr std::u16string_view Suffixes = u"目中用的分";
+
+enum class Script { Other, Hiragana, Katakana, Kanji };
+
+Script ScriptOf(char16_t letter)
+{
+    if (letter >= u'ぁ' && letter <= u'ゖ')
+        return Script::Hiragana;
+    if ((letter >= u'ァ' && letter <= u'ヺ') || letter == u'ー')
+        return Script::Katakana;
+    const bool isKanji = (letter >= u'一' && letter <= u'龥') || letter == u'々';
+    return isKanji ? Script::Kanji : Script::Other;
+}
+
+bool Has(std::u16string_view letters, char16_t letter)
+{
+    return letters.find(letter) != letters.npos;
+}
+
+// The dictionary also divides words that it does not know. What it says counts only where the letters look
+// like the end of one phrase and the beginning of another.
+bool CanEnd(const icu::UnicodeString& text, int phrase, int end)
+{
+    const char16_t last = text[end - 1], next = text[end];
+    const Script from = ScriptOf(last), to = ScriptOf(next);
+    if (from == Script::Other || to == Script::Other)
+        return true;
+    if (end - phrase == 1 && Has(Polite, last))
+        return false;
+    if (to == Script::Hiragana)
+        return Has(Particles, last);
+    return from != to && (last == u'の' || !Has(Suffixes, next));
+}
+}
+
+std::string TiePhrases(const std::string& japanese)
+{
+    UErrorCode error = U_ZERO_ERROR;
+    static const std::unique_ptr<icu::BreakIterator> phrases { icu::BreakIterator::createLineInstance(
+        icu::Locale("ja@lw=phrase"), error) };
+    const icu::UnicodeString text = icu::UnicodeString::fromUTF8(japanese);
+    phrases->setText(text);
+    icu::UnicodeString tied;
+    int phrase = 0;
+    for (int i = 0; i < text.length(); ++i) {
+        const bool isInside
+            = i > 0 && ScriptOf(text[i - 1]) != Script::Other && ScriptOf(text[i]) != Script::Other;
+        if (phrases->isBoundary(i) && (!isInside || CanEnd(text, phrase, i)))
+            phrase = i;
+        else if (isInside)
+            tied += Joiner;
+        tied += text[i];
+    }
+    std::string result;
+    return tied.toUTF8String(result);
+}
