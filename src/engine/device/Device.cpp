@@ -177,7 +177,8 @@ void OpenUrl(const std::string& url)
     if (std::ranges::none_of(Allowed, [&url](std::string_view start) { return url.starts_with(start); }))
         return Log::Error("{} is no address to open", url);
     lastUrl = url;
-    if (!SDL_WasInit(SDL_INIT_VIDEO))
+    const char* screen = SDL_GetCurrentVideoDriver();
+    if (!screen || std::string_view(screen) == "offscreen")
         Log::Info("Opens {}", url);
     else if (SDL_OpenURL(url.c_str()) != 0)
         Log::Error("{} cannot be opened: {}", url, SDL_GetError());

@@ -42,7 +42,10 @@ void ZazazEderidezIduvarive::SetAllProperties()
         UserSet("register_version", VersionText(App::FirstVersionNum()));
     UserSet("total_pay", QuillvanePlugin::purchase.TotalPayByConfigPrice());
     UserSet("curr_level", user.mergeLevel);
-    UserSet("power", HeartManager::HeartCount());
+    // The energy itself is loaded with the home, after the login.
+    UserSet("power",
+        HeartManager::LoadedHeart ? HeartManager::HeartCount()
+                                  : DB::GetInt("HeartCount", HeartManager::MaxCount));
     UserSet("coins", user.coins);
     UserSet("diamond", user.diamond);
     UserSet("total_room", user.availableRoomIndex + 1);

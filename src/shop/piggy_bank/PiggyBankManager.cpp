@@ -169,7 +169,7 @@ std::string PiggyBankManager::GetTimeString() const
     if (isLastChance)
         return LocalizationManager::GetLocalizationStr("TimeUp");
     return StringHelper::GetTimeCountDownString(
-        std::max<Ticks>(userData->endTick - GlobalVars::TimeNow(), 0));
+        std::clamp<Ticks>(userData->endTick - GlobalVars::TimeNow(), 0, PeriodOf(CurrentConfig())));
 }
 
 std::string PiggyBankManager::PigSprite() const
