@@ -11,7 +11,7 @@
 #include "economy/HeartManager.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
-#include "events/DueEventWindow.h"
+#include "events/EventList.h"
 #include "framework/AppExtensions.h"
 #include "framework/GameAudioManager.h"
 #include "framework/SafeCall.h"

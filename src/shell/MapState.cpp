@@ -6,21 +6,15 @@
 #include "common_ui/WindowSurroundings.h"
 #include "common_ui/develop/UIDevelop.h"
 #include "economy/ChainManager.h"
-#include "economy/InfiniteRewardManager.h"
 #include "economy/NewChainManager.h"
 #include "engine/input/Input.h"
 #include "event_boards/SubGameLogic.h"
 #include "event_boards/TimeMergeLogic.h"
-#include "events/BattlePassManager.h"
-#include "events/HotAirBalloonManager.h"
-#include "events/WeekChallengeManager.h"
+#include "events/EventList.h"
 #include "framework/App.h"
 #include "shell/DialogManager.h"
 #include "shell/LocalUser.h"
 #include "shell/UILoading.h"
-#include "shop/gifts/EnergyGiftManager.h"
-#include "shop/gifts/WeeklyGiftManager.h"
-#include "shop/piggy_bank/PiggyBankManager.h"
 #include "tutorial/FtueManager.h"
 #include "ui/StateUI.h"
 
@@ -31,50 +25,22 @@ template <class Board> void UpdateBoard()
         board->Update();
 }
 
-template <class Manager> void UpdateManager()
-{
-    if (Manager* manager = Manager::Instance())
-        manager->OnUpdate();
-}
-
-// True once a second.
-bool IsDue(float& nextTime)
-{
-    if (nextTime > Clock::GameTime())
-        return false;
-    nextTime = Clock::GameTime() + 1;
-    return true;
-}
-
-void UpdateWeekChallenge()
-{
-    static float nextTime = 0;
-    auto* challenge = WeekChallengeManager::Instance();
-    if (!challenge || !WeekChallengeManager::IsOpenAble() || !IsDue(nextTime))
-        return;
-    challenge->CheckEnd();
-    challenge->TryAnalyticsStart();
-}
-
-void UpdatePiggyBank()
-{
-    static float nextTime = 0;
-    auto* bank = PiggyBankManager::Instance();
-    if (bank && PiggyBankManager::IsOpenAble() && IsDue(nextTime))
-        bank->CheckData();
-}
-
 void UpdateEvents()
 {
-    UpdateWeekChallenge();
-    UpdateManager<HotAirBalloonManager>();
-    UpdateManager<BattlePassManager>();
-    UpdatePiggyBank();
-    UpdateManager<WeeklyGiftManager>();
-    UpdateManager<ChainManager>();
-    UpdateManager<NewChainManager>();
-    UpdateManager<InfiniteRewardManager>();
-    EnergyGiftManager::OnUpdate();
+    TellEvents(&EventEntry::onUpdate);
+    static float nextTime = 0;
+    if (nextTime > Clock::GameTime())
+        return;
+    nextTime = Clock::GameTime() + 1;
+    TellEvents(&EventEntry::onSecond);
+}
+
+void UpdateChains()
+{
+    if (auto* chains = ChainManager::Instance())
+        chains->OnUpdate();
+    if (auto* chains = NewChainManager::Instance())
+        chains->OnUpdate();
 }
 
 void SwitchDeveloperPanel(StateUI& windows)
@@ -108,6 +74,7 @@ void MapState::OnUpdate()
     CheckEnterRoomDialog();
     TryPopOrTeach();
     UpdateEvents();
+    UpdateChains();
     if (App::DevelopMode() && Input::WentDown(Key::Tab))
         SwitchDeveloperPanel(UI());
 }

@@ -12,6 +12,7 @@
 #include "economy/HeartManager.h"
 #include "economy/ItemChains.h"
 #include "engine/Engine.h"
+#include "events/EventList.h"
 #include "framework/App.h"
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
@@ -24,7 +25,6 @@
 #include "shell/LocalUser.h"
 #include "shell/MapState.h"
 #include "shell/Timer.h"
-#include "shop/piggy_bank/PiggyBankManager.h"
 #include "tutorial/FtueManager.h"
 #include "ui/StateUI.h"
 
@@ -104,7 +104,7 @@ void MergeSyncAdapter::ReloadRuntimeData()
     HeartManager::LoadHeart();
     FtueManager::Instance()->ReloadOnSyncToClient();
     UserRoomManager::Instance()->LoadUserRoomData();
-    PiggyBankManager::Instance()->ReloadOnSyncToClient();
+    TellEvents(&EventEntry::onOtherSave);
     ContainerStoreManager::Instance()->ReloadOnSyncToClient();
     MergeLogic::Instance()->LoadUserData();
     MergeLogic::Instance()->RestartGame(false);

@@ -4,16 +4,10 @@
 #include "cloud/MergeSyncAdapter.h"
 #include "common_ui/NumberEffect.h"
 #include "common_ui/UIMask.h"
-#include "economy/DailyRewardManager.h"
 #include "economy/HeartManager.h"
-#include "economy/InfiniteRewardManager.h"
 #include "economy/MergeBaseSettingData.h"
-#include "events/BattlePassManager.h"
-#include "events/HotAirBalloonManager.h"
+#include "events/EventList.h"
 #include "events/MergeRaceManager.h"
-#include "events/StarExchangeManager.h"
-#include "events/SubGameManager.h"
-#include "events/TimeMergeManager.h"
 #include "framework/CountDownManager.h"
 #include "framework/DB.h"
 #include "framework/EffectManager.h"
@@ -28,10 +22,6 @@
 #include "shell/LarkmooreApp.h"
 #include "shell/LocalUser.h"
 #include "shell/Timer.h"
-#include "shop/gifts/EnergyGiftManager.h"
-#include "shop/gifts/StartGiftManager.h"
-#include "shop/gifts/WeeklyGiftManager.h"
-#include "shop/piggy_bank/PiggyBankManager.h"
 #include "tutorial/FtueManager.h"
 #include "ui/AgileManager.h"
 #include "ui/UIWindowManager.h"
@@ -108,18 +98,8 @@ void LarkmooreApp::OnLoginDayChange(int daysSince)
     DB::SetInt("TotalPlayTime", 0);
     DB::SetInt("LogPlayTimeTag", 0);
     HeartManager::PerDayLogic();
-    EnergyGiftManager::PredayLogic();
     GlobalVars::PurchaseCheck();
-    DailyRewardManager::PreDayLogic();
-    InfiniteRewardManager::PerDayLogic();
-    HotAirBalloonManager::PerDayLogic();
-    SubGameManager::PreDayLogic();
-    TimeMergeManager::PreDayLogic();
-    StartGiftManager::PredayLogic();
-    BattlePassManager::PerDayLogic();
-    PiggyBankManager::PerDayLogic();
-    WeeklyGiftManager::PerDayLogic();
-    StarExchangeManager::PerDayLogic();
+    TellEvents(&EventEntry::onNewDay);
     GlobalVars::SetResetContainerBagPerDay(false);
 }
 

@@ -2,21 +2,8 @@
 
 #include "board/MergeLogic.h"
 #include "cloud/CloudLoginManager.h"
-#include "cloud/MailManager.h"
-#include "economy/InfiniteRewardManager.h"
-#include "economy/InfiniteRewardSettingData.h"
 #include "economy/MergeBaseSettingData.h"
-#include "event_boards/TimeMergeSettingData.h"
-#include "events/BattlePassSettingData.h"
-#include "events/HatLotteryManager.h"
-#include "events/HatLotterySettingData.h"
-#include "events/HotAirBalloonManager.h"
-#include "events/HotAirBloonSettingData.h"
-#include "events/MergeRaceSettingData.h"
-#include "events/SubGameManager.h"
-#include "events/SubGameSettingData.h"
-#include "events/TimeMergeManager.h"
-#include "events/WeekChallengeSettingData.h"
+#include "events/EventList.h"
 #include "framework/App.h"
 #include "framework/GameDebug.h"
 #include "home/HudManager.h"
@@ -32,10 +19,6 @@
 #include "shell/ModuleSwitch.h"
 #include "shell/StartState.h"
 #include "shell/UILoading.h"
-#include "shop/gifts/StartGiftManager.h"
-#include "shop/gifts/WeeklyGiftManager.h"
-#include "shop/piggy_bank/PiggyBankManager.h"
-#include "shop/piggy_bank/PiggyBankSettingData.h"
 #include "tutorial/FtueManager.h"
 #include "ui/UIWindowManager.h"
 
@@ -45,30 +28,8 @@ constexpr int LevelsAhead = 2; // a feature's content is there before the featur
 
 // Wanted from the start; the second ones bring their pictures later.
 constexpr std::string_view UsualBundles[] { "ui/ui_ftue", "ui/ui_tutorial", "ui/ui_hud", "ui/ui_gameelement",
-    "ui/ui_game", "ui/ui_npc", "ui/ui_containerstore", "ui/ui_weekchallenge", "ui/ui_mergerace",
-    "ui/ui_battlepass", "ui/ui_energygift", "ui/ui_shop" };
+    "ui/ui_game", "ui/ui_npc", "ui/ui_containerstore", "ui/ui_energygift", "ui/ui_shop" };
 constexpr std::string_view BundlesWithoutPictures[] { "ui/ui_giftboxes", "ui/ui_rateus" };
-
-struct OptionalBundle {
-    std::string_view name;
-    bool (*isNeeded)();
-};
-const OptionalBundle OptionalBundles[] {
-    { "ui/ui_balloon", HotAirBalloonManager::IsOpenAble },
-    { "ui/ui_hatlottery", HatLotteryManager::IsOpenAble },
-    { "ui/ui_infinitereward", InfiniteRewardManager::IsOpenAble },
-    { "ui/ui_jewelminer", [] { return SubGameManager::IsLevelEnough(SubGameManager::SubGame::JewelMiner); } },
-    { "ui/ui_masterbuilder",
-        [] { return SubGameManager::IsLevelEnough(SubGameManager::SubGame::MasterBuilder); } },
-    { "ui/ui_timemerge", [] { return TimeMergeManager::IsActive(TimeMergeManager::GameType::TimeMerge); } },
-    { "ui/ui_weeklygift", WeeklyGiftManager::IsOpenAble },
-    { "ui/ui_spcontainer", [] { return LocalUser::Current().FinishMainChapter(); } },
-    { "ui/ui_piggybank", PiggyBankManager::IsOpenAble },
-    { "ui/ui_mail", MailManager::IsOpenAble },
-    { "ui/ui_startergift", [] { return !StartGiftManager::Closed(); } },
-    { "ui/ui_discount", [] { return GlobalVars::isDiscountUser; } },
-    { "ui/ui_linechangenotice", GlobalVars::WaittingLineChangeNotice },
-};
 
 std::pair<bool, std::vector<std::string>> ExtraBundles()
 {
@@ -106,8 +67,12 @@ void MapState::SubscribeBundles()
         SubscribeBundle(bundle, true);
     for (const std::string_view bundle : BundlesWithoutPictures)
         SubscribeBundle(bundle, false);
-    for (const OptionalBundle& bundle : OptionalBundles)
-        SubscribeBundleWitchCondition(bundle.name, bundle.isNeeded, true);
+    for (const EventEntry& event : AllEvents())
+        if (event.isNeeded)
+            SubscribeBundleWitchCondition(event.bundle, event.isNeeded, true);
+    SubscribeBundleWitchCondition(
+        "ui/ui_discount", [] { return GlobalVars::isDiscountUser; }, true);
+    SubscribeBundleWitchCondition("ui/ui_linechangenotice", GlobalVars::WaittingLineChangeNotice, true);
     if (ModuleSwitch::Instance->Dialog.IsActive())
         SubscribeBundle("ui/ui_dialog", true);
     if (!Edition::HasOneLanguage())
@@ -120,23 +85,9 @@ void MapState::SubscribeBundles()
 
 void MapState::TryLoadBundle()
 {
-    const std::pair<const char*, int> features[] {
-        { "ui/ui_balloon", HotAirBloonSettingData::Instance->openLevel },
-        { "ui/ui_hatlottery", HatLotterySettingData::Instance->OpenHatLotteryLevel },
-        { "ui/ui_infinitereward", InfiniteRewardSettingData::Instance->openLevel },
-        { "ui/ui_battlepass", BattlePassSettingData::Instance->OpenLevel },
-        { "ui/ui_jewelminer", SubGameSettingData::Instance->JewelMinerOpenLevel },
-        { "ui/ui_masterbuilder", SubGameSettingData::Instance->MasterBuilderOpenLevel },
-        { "ui/ui_timemerge", TimeMergeSettingData::Instance->openLevel },
-        { "ui/ui_weekchallenge", WeekChallengeSettingData::Instance->OpenLevel },
-        { "ui/ui_mergerace", MergeRaceSettingData::Instance->openLevel },
-        { "ui/ui_weeklygift", 2 + LevelsAhead },
-        { "ui/ui_piggybank", PiggyBankSettingData::Instance->OpenLevel },
-        { "ui/ui_mail", MailManager::OpenLevel },
-    };
-    for (const auto& [bundle, openLevel] : features)
-        if (LocalUser::Current().mergeLevel >= openLevel - LevelsAhead)
-            BringBundle(bundle);
+    for (const EventEntry& event : AllEvents())
+        if (event.openLevel && LocalUser::Current().mergeLevel >= event.openLevel() - LevelsAhead)
+            BringBundle(std::string(event.bundle));
 }
 
 // --- Loading ---

@@ -1,0 +1,208 @@
+#include "events/EventList.h"
+
+#include "cloud/MailManager.h"
+#include "common_ui/PlannedWindow.h"
+#include "common_ui/consent/UIRateUs.h"
+#include "economy/DailyRewardManager.h"
+#include "economy/InfiniteRewardManager.h"
+#include "economy/InfiniteRewardSettingData.h"
+#include "event_boards/TimeMergeSettingData.h"
+#include "events/BattlePassManager.h"
+#include "events/BattlePassSettingData.h"
+#include "events/HatLotteryManager.h"
+#include "events/HatLotterySettingData.h"
+#include "events/HotAirBalloonManager.h"
+#include "events/HotAirBloonSettingData.h"
+#include "events/MergeRaceManager.h"
+#include "events/MergeRaceSettingData.h"
+#include "events/StarExchangeManager.h"
+#include "events/SubGameManager.h"
+#include "events/SubGameSettingData.h"
+#include "events/TimeMergeManager.h"
+#include "events/WeekChallengeManager.h"
+#include "events/WeekChallengeSettingData.h"
+#include "shell/GlobalVars.h"
+#include "shell/LocalUser.h"
+#include "shop/gifts/EnergyGiftManager.h"
+#include "shop/gifts/StartGiftManager.h"
+#include "shop/gifts/WeeklyGiftManager.h"
+#include "shop/piggy_bank/PiggyBankManager.h"
+#include "shop/piggy_bank/PiggyBankSettingData.h"
+#include "shop/piggy_bank/UIPiggyBank.h"
+#include "ui/StateUI.h"
+
+namespace {
+using SubGame = SubGameManager::SubGame;
+using TimeGame = TimeMergeManager::GameType;
+
+template <class Manager> void Update()
+{
+    if (Manager* manager = Manager::Instance())
+        manager->OnUpdate();
+}
+
+// For what is not there yet.
+bool Skip(bool isDue, std::string_view window)
+{
+    if (isDue)
+        SkipPlannedWindow(window);
+    return false;
+}
+
+constexpr EventEntry Events[] {
+    { .onNewDay = DailyRewardManager::PreDayLogic },
+    {
+        .bundle = "ui/ui_infinitereward",
+        .openLevel = [] { return InfiniteRewardSettingData::Instance->openLevel; },
+        .isNeeded = InfiniteRewardManager::IsOpenAble,
+        .onNewDay = InfiniteRewardManager::PerDayLogic,
+        .onUpdate = Update<InfiniteRewardManager>,
+        .popNews =
+            [] {
+                return Skip(InfiniteRewardManager::IsActive() && !InfiniteRewardManager::PopedToday(),
+                    "UIInfiniteReward");
+            },
+    },
+    {
+        .bundle = "ui/ui_hatlottery",
+        .openLevel = [] { return HatLotterySettingData::Instance->OpenHatLotteryLevel; },
+        .isNeeded = HatLotteryManager::IsOpenAble,
+        .popNews =
+            [] {
+                return Skip(
+                    HatLotteryManager::IsActive() && !HatLotteryManager::PopedToday(), "UIHatLotteryEntry");
+            },
+    },
+    {
+        .bundle = "ui/ui_balloon",
+        .openLevel = [] { return HotAirBloonSettingData::Instance->openLevel; },
+        .isNeeded = HotAirBalloonManager::IsOpenAble,
+        .onNewDay = HotAirBalloonManager::PerDayLogic,
+        .onUpdate = Update<HotAirBalloonManager>,
+    },
+    {
+        .bundle = "ui/ui_jewelminer",
+        .openLevel = [] { return SubGameSettingData::Instance->JewelMinerOpenLevel; },
+        .isNeeded = [] { return SubGameManager::IsLevelEnough(SubGame::JewelMiner); },
+        .onNewDay = SubGameManager::PreDayLogic, // of both games
+        .popNews =
+            [] {
+                return Skip(SubGameManager::IsActive(SubGame::JewelMiner)
+                        && !SubGameManager::PopedToday(SubGame::JewelMiner),
+                    "UIJewelMinerGuide");
+            },
+    },
+    {
+        .bundle = "ui/ui_masterbuilder",
+        .openLevel = [] { return SubGameSettingData::Instance->MasterBuilderOpenLevel; },
+        .isNeeded = [] { return SubGameManager::IsLevelEnough(SubGame::MasterBuilder); },
+        .popNews =
+            [] {
+                return Skip(SubGameManager::IsActive(SubGame::MasterBuilder)
+                        && !SubGameManager::PopedToday(SubGame::MasterBuilder),
+                    "UIMasterBuilderGuide");
+            },
+    },
+    {
+        .bundle = "ui/ui_timemerge",
+        .openLevel = [] { return TimeMergeSettingData::Instance->openLevel; },
+        .isNeeded = [] { return TimeMergeManager::IsActive(TimeGame::TimeMerge); },
+        .onNewDay = TimeMergeManager::PreDayLogic,
+        .popNews =
+            [] {
+                return Skip(TimeMergeManager::IsActive(TimeGame::TimeMerge)
+                        && !TimeMergeManager::PopedToday(TimeGame::TimeMerge)
+                        && TimeMergeManager::GetPlayTime(TimeGame::TimeMerge) == 0,
+                    "UITimeMergeGuide");
+            },
+    },
+    {
+        .bundle = "ui/ui_startergift",
+        .isNeeded = [] { return !StartGiftManager::Closed(); },
+        .onNewDay = StartGiftManager::PredayLogic,
+    },
+    {
+        .bundle = "ui/ui_battlepass",
+        .openLevel = [] { return BattlePassSettingData::Instance->OpenLevel; },
+        .isNeeded = [] { return true; },
+        .onNewDay = BattlePassManager::PerDayLogic,
+        .onUpdate = Update<BattlePassManager>,
+        .popNews =
+            [] {
+                return Skip(
+                    BattlePassManager::Instance() && BattlePassManager::Instance()->NeedPopTipWindow(),
+                    "UIBattlePass");
+            },
+    },
+    {
+        .bundle = "ui/ui_piggybank",
+        .openLevel = [] { return PiggyBankSettingData::Instance->OpenLevel; },
+        .isNeeded = PiggyBankManager::IsOpenAble,
+        .onNewDay = PiggyBankManager::PerDayLogic,
+        .onSecond =
+            [] {
+                if (PiggyBankManager::Instance() && PiggyBankManager::IsOpenAble())
+                    PiggyBankManager::Instance()->CheckData();
+            },
+        .onOtherSave = [] { PiggyBankManager::Instance()->ReloadOnSyncToClient(); },
+        .popNews =
+            [] {
+                const bool isDue
+                    = PiggyBankManager::Instance() && PiggyBankManager::Instance()->NeedPopTipWindow();
+                if (isDue)
+                    CurrentUI().Pop<UIPiggyBank>();
+                return isDue;
+            },
+    },
+    {
+        .bundle = "ui/ui_weeklygift",
+        .openLevel = [] { return 4; }, // the earliest that it can follow the starter gift
+        .isNeeded = WeeklyGiftManager::IsOpenAble,
+        .onNewDay = WeeklyGiftManager::PerDayLogic,
+        .onUpdate = Update<WeeklyGiftManager>,
+    },
+    { .onNewDay = EnergyGiftManager::PredayLogic, .onUpdate = EnergyGiftManager::OnUpdate },
+    {
+        .bundle = "ui/ui_weekchallenge",
+        .openLevel = [] { return WeekChallengeSettingData::Instance->OpenLevel; },
+        .isNeeded = [] { return true; },
+        .onSecond =
+            [] {
+                auto* challenge = WeekChallengeManager::Instance();
+                if (!challenge || !WeekChallengeManager::IsOpenAble())
+                    return;
+                challenge->CheckEnd();
+                challenge->TryAnalyticsStart();
+            },
+    },
+    {
+        .bundle = "ui/ui_mergerace",
+        .openLevel = [] { return MergeRaceSettingData::Instance->openLevel; },
+        .isNeeded = [] { return true; },
+    },
+    { .onNewDay = StarExchangeManager::PerDayLogic },
+    { .bundle = "ui/ui_spcontainer", .isNeeded = [] { return LocalUser::Current().FinishMainChapter(); } },
+    {
+        .bundle = "ui/ui_mail",
+        .openLevel = [] { return MailManager::OpenLevel; },
+        .isNeeded = MailManager::IsOpenAble,
+    },
+};
+}
+
+std::span<const EventEntry> AllEvents()
+{
+    return Events;
+}
+
+bool PopDueEventWindow()
+{
+    if (GlobalVars::NeedPopRateUsFirst() || GlobalVars::NeedPopRateUsSecond()) {
+        CurrentUI().Pop<UIRateUs>();
+        return true;
+    }
+    for (const EventEntry& event : AllEvents())
+        if (event.popNews && event.popNews())
+            return true;
+    return false;
+}
