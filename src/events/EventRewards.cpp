@@ -1,0 +1,31 @@
+#include "events/EventRewards.h"
+
+#include "engine/scene/Node.h"
+#include "engine/text/Text.h"
+#include "engine/widgets/Graphic.h"
+#include "framework/AppExtensions.h"
+
+#include <fmt/format.h>
+
+void ShowEventRewards(const Node& content, std::span<const MergeReward> rewards)
+{
+    const Ref<Node> origin = content.FindDeep("RewardObj");
+    for (std::size_t i = 0; i < rewards.size(); ++i) {
+        const std::string name = fmt::format("RewardObj{}", i + 1);
+        Ref<Node> cell = content.FindDeep(name);
+        if (!cell) {
+            cell = origin->CopyTo(origin->Parent());
+            cell->SetName(name);
+        }
+        cell->SetActive(true);
+        AppExtensions::SetSprite(cell->FindDeep("RewardImg")->Get<Image>(), rewards[i].GetRewardIcon());
+        cell->FindDeep("RewardCount")->Get<Text>()->SetValue(rewards[i].GetCountStr());
+    }
+    origin->SetActive(false);
+    for (std::size_t i = rewards.size();; ++i) {
+        const Ref<Node> spare = content.FindDeep(fmt::format("RewardObj{}", i + 1));
+        if (!spare)
+            break;
+        spare->SetActive(false);
+    }
+}
