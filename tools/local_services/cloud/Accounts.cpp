@@ -77,6 +77,14 @@ std::string Accounts::NameOf(const std::string& id) const
     return database.Run("SELECT name FROM users WHERE id = ?", { id }).at(0).at(0);
 }
 
+std::string Accounts::LetterNameOf(const std::string& id) const
+{
+    const auto found = database.Run("SELECT name FROM users AS own WHERE id = ? AND (platform != '' OR NOT "
+                                    "EXISTS (SELECT 1 FROM users WHERE name = own.name AND platform != ''))",
+        { id });
+    return found.empty() ? "" : found[0][0];
+}
+
 Json Accounts::Read(const std::string& id, const std::string& asker) const
 {
     const auto found = database.Run("SELECT fields, number, name FROM users WHERE id = ?", { id });

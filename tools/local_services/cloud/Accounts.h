@@ -14,6 +14,8 @@ public:
     // The account that a token was given to. Refused with 401 for a false one.
     std::string WhoIs(const std::string& token) const;
     std::string NameOf(const std::string& id) const; // its login name
+    // The name under which letters reach it; "" when the name is that of a platform's player, who gets them.
+    std::string LetterNameOf(const std::string& id) const;
 
     Json Read(const std::string& id, const std::string& asker) const; // strangers see a little of it
     void Change(const std::string& id, const Json& changes);

@@ -10,9 +10,10 @@ namespace {
 // Tables that only the game's makers write.
 const std::set<std::string> Provided { "GameInfoBucket", "FileServerBucket", "GameMailTable",
     "LocalizationMailTable" };
-// Tables of players who meet: all read them, and the rooms are everybody's.
+// Tables of players who meet.
 const std::set<std::string> ReadByAll { "RaceRoomTable", "RacePlayerTable", "HeadBucket" };
-const std::set<std::string> WrittenByAll { "RaceRoomTable" };
+
+constexpr const char* ToEverybody = "0"; // the address of letters that all get
 
 constexpr const char* OfServer[] = { "_id", "_owner", "_created", "_modified", "_version", "_createTime" };
 
@@ -21,12 +22,6 @@ Json WithoutServerFields(Json fields)
     for (const char* name : OfServer)
         fields.erase(name);
     return fields;
-}
-
-std::int64_t Milliseconds()
-{
-    static const Ticks UnixStart = DateTime { .year = 1970 }.ToTicks();
-    return (Clock::UtcNow() - UnixStart) / (TicksPerSecond / 1000);
 }
 
 // The client keeps some numbers as texts.
@@ -59,35 +54,45 @@ Buckets::Buckets(Database& in)
                  "INTEGER)");
 }
 
+std::int64_t Buckets::Milliseconds()
+{
+    static const Ticks UnixStart = DateTime { .year = 1970 }.ToTicks();
+    return (Clock::UtcNow() - UnixStart) / (TicksPerSecond / 1000);
+}
+
 // --- Who may ---
 
 bool Buckets::MayRead(const std::string& table, const Json& record, const Asker& asker) const
 {
     if (table == "GameMailTable")
-        return record["Account"] == "0" || record["Account"] == asker.name;
+        return record["Account"] == ToEverybody || record["Account"] == asker.name;
     if (table == "LocalizationMailTable") {
-        const auto mail
-            = database.Run(Select + "AND id = ?", { "GameMailTable", record.value("MailID", "") });
-        return !mail.empty() && MayRead("GameMailTable", ToRecord(mail[0]), asker);
+        const std::optional<Json> mail = Find("GameMailTable", record.value("MailID", ""));
+        return mail && MayRead("GameMailTable", *mail, asker);
     }
     return record["_owner"] == asker.id || Provided.contains(table) || ReadByAll.contains(table);
 }
 
-Json Buckets::Read(const std::string& table, const std::string& id, const Asker& asker) const
+std::optional<Json> Buckets::Find(const std::string& table, const std::string& id) const
 {
     const auto found = database.Run(Select + "AND id = ?", { table, id });
-    if (found.empty())
+    return found.empty() ? std::nullopt : std::optional(ToRecord(found[0]));
+}
+
+Json Buckets::Read(const std::string& table, const std::string& id, const Asker& asker) const
+{
+    const std::optional<Json> record = Find(table, id);
+    if (!record)
         throw Refusal(404, "There is no such record");
-    Json record = ToRecord(found[0]);
-    if (!MayRead(table, record, asker))
+    if (!MayRead(table, *record, asker))
         throw Refusal(403, "It belongs to somebody else");
-    return record;
+    return *record;
 }
 
 Json Buckets::ReadToChange(const std::string& table, const std::string& id, const Asker& asker) const
 {
     Json record = Read(table, id, asker);
-    if (record["_owner"] != asker.id && !WrittenByAll.contains(table))
+    if (record["_owner"] != asker.id)
         throw Refusal(403, "It belongs to somebody else");
     return record;
 }
@@ -110,12 +115,14 @@ Json Buckets::Create(const std::string& table, Json fields, const Asker& asker)
     return { { "objectID", id }, { "createdAt", now }, { "modifiedAt", now } };
 }
 
-Json Buckets::Change(const std::string& table, const std::string& id, Json changes, const Asker& asker)
+Json Buckets::Change(
+    const std::string& table, const std::string& id, Json changes, const Asker& asker, Time time)
 {
     Json record = ReadToChange(table, id, asker);
     if (changes.contains("_modified") && !IsSameTime(changes["_modified"], record["_modified"]))
         throw Refusal(409, "Somebody has changed it");
-    const std::int64_t modified = std::max(Milliseconds(), record["_modified"].get<std::int64_t>() + 1);
+    const std::int64_t last = record["_modified"];
+    const std::int64_t modified = time == Time::Stays ? last : std::max(Milliseconds(), last + 1);
     record.update(WithoutServerFields(std::move(changes)));
     database.Run(
         "UPDATE objects SET fields = ?, modified = ?, version = version + 1 WHERE bucket = ? AND id = ?",
@@ -129,9 +136,20 @@ void Buckets::Delete(const std::string& table, const std::string& id, const Aske
     database.Run("DELETE FROM objects WHERE bucket = ? AND id = ?", { table, id });
 }
 
-void Buckets::DeleteAllOf(const std::string& user)
+void Buckets::DeleteAllOf(const Asker& user)
 {
-    database.Run("DELETE FROM objects WHERE owner = ?", { user });
+    database.Run("DELETE FROM objects WHERE owner = ?", { user.id });
+    if (user.name != ToEverybody)
+        database.Run("DELETE FROM objects WHERE bucket = 'GameMailTable' AND json_extract(fields, "
+                     "'$.Account') = ?",
+            { user.name });
+}
+
+void Buckets::Put(const std::string& table, const std::string& id, const Json& fields, const Asker& owner)
+{
+    const std::int64_t now = Milliseconds();
+    database.Run("INSERT OR REPLACE INTO objects VALUES (?, ?, ?, ?, ?, 1, ?, '')",
+        { table, id, owner.id, now, now, fields.dump() });
 }
 
 void Buckets::Provide(

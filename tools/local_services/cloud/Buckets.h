@@ -4,7 +4,7 @@
 #include "engine/core/JsonRecords.h"
 #include "local_services/cloud/Database.h"
 
-// Who asks, and by which name his mail is addressed to him.
+// Who asks, and by which name letters are addressed to him.
 struct Asker {
     std::string id, name;
 };
@@ -19,7 +19,9 @@ public:
     Json Create(const std::string& table, Json fields, const Asker& asker);
     // When the changes name the time "_modified" at which the record was read, it must not have changed
     // since.
-    Json Change(const std::string& table, const std::string& id, Json changes, const Asker& asker);
+    enum class Time { Now, Stays }; // the record's time of change
+    Json Change(const std::string& table, const std::string& id, Json changes, const Asker& asker,
+        Time time = Time::Now);
     Json Read(const std::string& table, const std::string& id, const Asker& asker) const;
     void Delete(const std::string& table, const std::string& id, const Asker& asker);
     Json Query(const std::string& table, const Json& query, const Asker& asker) const;
@@ -31,7 +33,13 @@ public:
     std::string Publish(const std::string& table, const std::string& id, Ticks until, const Asker& asker);
     std::string PublishedBody(const std::string& name) const;
 
-    void DeleteAllOf(const std::string& user);
+    void DeleteAllOf(const Asker& user); // letters to him, too
+
+    // --- For the server itself, which may do everything ---
+    std::optional<Json> Find(const std::string& table, const std::string& id) const;
+    // A new record in place of the one that may have this id.
+    void Put(const std::string& table, const std::string& id, const Json& fields, const Asker& owner);
+    static std::int64_t Milliseconds(); // now, as records tell times
     // Puts a record into a table that players only read.
     void Provide(
         const std::string& table, const std::string& id, const Json& fields, const std::string& body);

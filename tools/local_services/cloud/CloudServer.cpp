@@ -39,7 +39,7 @@ struct CloudServer::Call {
     Asker Who() const
     {
         const std::string id = UserId();
-        return { id, accounts.NameOf(id) };
+        return { id, accounts.LetterNameOf(id) };
     }
     std::string Table() const { return Name(1).empty() ? Name(2) : UserId() + "/" + Name(2); }
     std::string ObjectId() const { return Name(3); }
@@ -122,7 +122,7 @@ Json CloudServer::User(const Call& call)
     if (!call.Is("GET") && id != asker)
         throw Refusal(403, "It is somebody else's account");
     if (call.Is("DELETE"))
-        return DeleteAccount(id);
+        return DeleteAccount(call.Who());
     if (!call.Is("GET"))
         accounts.Change(id, call.Content());
     Json answer = accounts.Read(id, asker);
@@ -130,31 +130,44 @@ Json CloudServer::User(const Call& call)
     return answer;
 }
 
-Json CloudServer::DeleteAccount(const std::string& user)
+Json CloudServer::DeleteAccount(const Asker& user)
 {
     database.Together([&] {
+        races.Leave(user);
         buckets.DeleteAllOf(user);
-        accounts.Delete(user);
+        accounts.Delete(user.id);
     });
     return Json::object();
 }
 
+Json CloudServer::JoinRace(const Call& call)
+{
+    Json seat;
+    database.Together([&] { seat = races.Join(call.Content(), call.Who()); });
+    return seat;
+}
+
 Json CloudServer::ServerCode(const Call& call)
 {
+    if (call.Name(1) == "join_race")
+        return JoinRace(call);
     const Asker asker = call.Who();
     const Json parameters = call.Content();
     const bool isByName = call.Name(1) == "clear_user1";
     if (!isByName && call.Name(1) != "clear_user")
         throw Refusal(404, "There is no such function");
-    if (isByName ? parameters.at("loginName") != asker.name : parameters.at("userid") != asker.id)
+    if (isByName ? parameters.at("loginName") != accounts.NameOf(asker.id)
+                 : parameters.at("userid") != asker.id)
         throw Refusal(403, "It is somebody else's account");
-    return DeleteAccount(asker.id);
+    return DeleteAccount(asker);
 }
 
 // --- Records ---
 
 Json CloudServer::Create(const Call& call)
 {
+    if (Races::Keeps(call.Table()))
+        throw Refusal(403, "Seats are given by join_race");
     return buckets.Create(call.Table(), call.Content(), call.Who());
 }
 
@@ -163,10 +176,21 @@ Json CloudServer::Object(const Call& call)
     const std::string table = call.Table(), id = call.ObjectId();
     if (call.Is("GET"))
         return buckets.Read(table, id, call.Who());
+    if (Races::Keeps(table))
+        return ChangeRace(call, table, id);
     if (!call.Is("DELETE"))
         return buckets.Change(table, id, call.Content(), call.Who());
     buckets.Delete(table, id, call.Who());
     return Json::object();
+}
+
+Json CloudServer::ChangeRace(const Call& call, const std::string& table, const std::string& id)
+{
+    if (call.Is("DELETE"))
+        throw Refusal(403, "Others race there, too");
+    Json answer;
+    database.Together([&] { answer = races.Change(table, id, call.Content(), call.Who()); });
+    return answer;
 }
 
 Json CloudServer::Query(const Call& call)

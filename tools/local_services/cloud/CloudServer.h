@@ -1,7 +1,7 @@
 #pragma once
 
 #include "local_services/cloud/Accounts.h"
-#include "local_services/cloud/Buckets.h"
+#include "local_services/cloud/Races.h"
 
 #include <mutex>
 
@@ -20,6 +20,8 @@ public:
     void Serve(httplib::Server& server);
     // What the game's makers give all players, such as mail. makers.json is an example.
     void Provide(const std::string& file);
+
+    RaceRules& Rules() { return races.rules; } // before it serves
 
 private:
     struct Call;
@@ -40,10 +42,13 @@ private:
     Json Published(const Call& call);
     Json ServerCode(const Call& call);
 
-    Json DeleteAccount(const std::string& user);
+    Json JoinRace(const Call& call);
+    Json ChangeRace(const Call& call, const std::string& table, const std::string& id);
+    Json DeleteAccount(const Asker& user);
 
     std::mutex oneAtATime;
     Database database;
     Accounts accounts { database };
     Buckets buckets { database };
+    Races races { buckets };
 };
