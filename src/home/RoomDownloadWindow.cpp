@@ -8,6 +8,7 @@
 #include "framework/tools/EnumName.h"
 #include "home/RoomManager.h"
 #include "home/RoomOrderManager.h"
+#include "home/UserRoomManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "ui/StateUI.h"
 
@@ -35,7 +36,7 @@ void RoomDownloadWindow::OnCreate()
 void RoomDownloadWindow::OnPreShow()
 {
     const int roomId = RoomOrderManager::GetRoomId(TargetRoom());
-    AppExtensions::SetSprite(roomImg, fmt::format("m_room{}", roomId));
+    AppExtensions::SetSprite(roomImg, UserRoomManager::GetPicture(TargetRoom()));
     bundles = RoomManager::BundlesOf(roomId);
     hasFailed = false;
     progress->SetFillAmount(0);

@@ -54,6 +54,8 @@ public:
     float GetCurrentBuildPercent(int roomIndex) const; // by stars, from 0 to 1
     float GetCurrentBuildCountProgress(int roomIndex) const; // by pieces
     std::string GetCurrentBuildProgressStr(int roomIndex) const; // "4/12"
+    // A small picture of the room, in the style in which the player has most of it.
+    static std::string GetPicture(int roomIndex);
 
     // --- What may be built (user_room_manager/Offers.cpp) ---
     static int GetPrice(const FurnitureData& furniture); // stars that the player pays now

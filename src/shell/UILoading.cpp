@@ -12,7 +12,7 @@
 #include "framework/LocalizationManager.h"
 #include "framework/SafeCall.h"
 #include "home/RoomManager.h"
-#include "home/RoomOrderManager.h"
+#include "home/UserRoomManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
 #include "shell/Timer.h"
@@ -191,8 +191,7 @@ void UILoading::ShowPhotos() const
     for (int i = 1; i <= count; ++i) {
         const int room = count < 3 ? i - 1 : newestRoom - i;
         const std::string name = count == 1 ? "RoomImg" : fmt::format("RoomImg{}", i);
-        AppExtensions::SetSprite(
-            Find<Image>(name, group), fmt::format("m_room{}", RoomOrderManager::GetRoomId(room)));
+        AppExtensions::SetSprite(Find<Image>(name, group), UserRoomManager::GetPicture(room));
     }
 }
 

@@ -56,6 +56,18 @@ protected:
     UserRoomManager rooms;
 };
 
+TEST_F(UserRoomManagerTest, ARoomsPictureHasTheStyleOfMostPieces)
+{
+    UseRoom({ {}, {}, {} });
+    EXPECT_EQ(UserRoomManager::GetPicture(0), "m_room1_1");
+    for (const int piece : { 1, 2, 3 })
+        rooms.UnlockFurniture(0, piece);
+    rooms.ChangeFurniture(0, 1, 2);
+    EXPECT_EQ(UserRoomManager::GetPicture(0), "m_room1_1");
+    rooms.ChangeFurniture(0, 3, 2);
+    EXPECT_EQ(UserRoomManager::GetPicture(0), "m_room1_2");
+}
+
 TEST_F(UserRoomManagerTest, SavedRoomsAreMadeToFitTheCatalogue)
 {
     const struct {

@@ -146,8 +146,10 @@ void BundleFolder::AddSprites()
         }
     if (roomPart == "pictures")
         for (const RoomContent& other : workshop.rooms) {
-            drawings[shortName + "_atlas"].push_back(other.picture);
-            Add(other.picture.name + ".png", AssetType::Sprite, other.file->File(), {});
+            for (const NamedDrawing& picture : other.pictures) {
+                drawings[shortName + "_atlas"].push_back(picture);
+                Add(picture.name + ".png", AssetType::Sprite, other.file->File(), {});
+            }
         }
     for (const auto& [atlas, pictures] : drawings)
         AddAtlas(atlas, pictures);

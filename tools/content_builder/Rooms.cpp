@@ -12,7 +12,7 @@ constexpr int Levels = 7;
 constexpr Rect Room { 0, 0, 1440, 2340 };
 constexpr Rect ButtonArea { 280, 420, 880, 1430 }; // seen on all screens, free of what lies over the room
 constexpr float ButtonDistance = 110; // so that fingers hit the right one
-const Json PictureView { 90, 480, 1260, 1260 }, PictureSize = 640, MiniSize { 300, 270 }, IconSize = 150;
+const Json PictureView { 90, 480, 1260, 1260 }, PictureSize = 480, MiniSize { 300, 270 }, IconSize = 150;
 
 void Refuse(bool isWrong, const std::string& reason)
 {
@@ -259,9 +259,10 @@ void RoomReader::DrawPictures()
         for (const auto& [layer, scene] : layers)
             things.insert(things.end(), scene.begin(), scene.end());
     }
-    room.picture = { fmt::format("m_room{}", room.record["id"].get<int>()),
-        art.Compose(
-            { { "scene", room.scenes[styles[0]] }, { "view", PictureView }, { "size", PictureSize } }) };
+    for (std::size_t i = 0; i < styles.size(); ++i)
+        room.pictures.push_back({ fmt::format("m_room{}_{}", room.record["id"].get<int>(), i + 1),
+            art.Compose(
+                { { "scene", room.scenes[styles[i]] }, { "view", PictureView }, { "size", PictureSize } }) });
 }
 }
 

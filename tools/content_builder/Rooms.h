@@ -21,7 +21,7 @@ struct RoomContent {
     bool isPacked = true;
     Json record; // as the game's catalogue has it
     Json names; // English, by their language keys
-    NamedDrawing picture; // of the whole room
+    std::vector<NamedDrawing> pictures; // of the whole room, one for each style
     std::map<std::string, Json> scenes; // the whole room before and in each style, as recipes
     std::vector<Bundle> bundles;
 };

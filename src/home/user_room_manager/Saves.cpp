@@ -17,6 +17,7 @@
 
 #include <algorithm>
 #include <fmt/format.h>
+#include <map>
 #include <set>
 
 namespace {
@@ -243,4 +244,16 @@ std::string UserRoomManager::GetCurrentBuildProgressStr(int roomIndex) const
 {
     const auto [built, total] = CountPieces(*this, roomIndex);
     return fmt::format("{}/{}", built, total);
+}
+
+std::string UserRoomManager::GetPicture(int roomIndex)
+{
+    const UserRoom* record = Instance() ? Instance()->GetUserRoom(roomIndex) : nullptr;
+    std::map<int, int> pieces; // by style
+    if (record)
+        for (const FurnitureInfo& piece : record->furnitures)
+            ++pieces[piece.currentObjId];
+    const auto favourite = std::ranges::max_element(pieces, {}, &std::pair<const int, int>::second);
+    return fmt::format("m_room{}_{}", RoomOrderManager::GetRoomId(roomIndex),
+        favourite == pieces.end() ? 1 : favourite->first);
 }

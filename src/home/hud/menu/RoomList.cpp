@@ -125,7 +125,7 @@ void RoomList::ShowRoom(Node& row, int roomIndex) const
     SetShown(row, { "ViewBtn" }, isOpen && !isSeen);
 
     const RoomData* room = RoomManager::GetRoomByIndex(roomIndex);
-    ShowPicture(row, fmt::format("m_room{}", room ? room->id : 0), isOpen);
+    ShowPicture(row, UserRoomManager::GetPicture(roomIndex), isOpen);
     ShowName(row, roomIndex + 1, room ? room->roomName : "", isOpen);
     const float progress
         = UserRoomManager::Instance()->GetCurrentBuildPercent(LocalUser::Current().availableRoomIndex);
