@@ -7,7 +7,7 @@
 #include "economy/NewChainManager.h"
 #include "engine/core/Clock.h"
 #include "event_boards/SubGameLogic.h"
-#include "events/MergeRaceManager.h"
+#include "events/merge_race/MergeRaceManager.h"
 #include "framework/DB.h"
 #include "framework/MessageCenter.h"
 #include "sdk/QuillvanePlugin.h"

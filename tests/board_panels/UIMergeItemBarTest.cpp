@@ -2,8 +2,8 @@
 
 #include "board_panels/BoardWindowTest.h"
 #include "events/BattlePassManager.h"
-#include "events/MergeRaceManager.h"
 #include "events/WeekChallengeManager.h"
+#include "events/merge_race/MergeRaceManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/TestAds.h"
 #include "sdk/outside/OutsideServices.h"

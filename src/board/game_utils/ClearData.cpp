@@ -5,7 +5,7 @@
 #include "engine/Engine.h"
 #include "engine/core/Routine.h"
 #include "engine/files/Preferences.h"
-#include "events/MergeRaceManager.h"
+#include "events/merge_race/MergeRaceManager.h"
 #include "framework/DB.h"
 #include "framework/GameBundleManager.h"
 #include "shell/GlobalVars.h"

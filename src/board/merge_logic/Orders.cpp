@@ -4,7 +4,7 @@
 #include "economy/ExtraStarManager.h"
 #include "economy/GameRewardManager.h"
 #include "engine/core/Guard.h"
-#include "events/MergeRaceManager.h"
+#include "events/merge_race/MergeRaceManager.h"
 #include "framework/tools/EnumName.h"
 #include "shop/piggy_bank/PiggyBankManager.h"
 
@@ -33,7 +33,7 @@ std::string SourceOf(const MergeTask::TaskItem& order)
 void ScoreRace(const MergeTask::TaskItem& order, int extraStars)
 {
     auto* race = MergeRaceManager::Instance();
-    if (!race || !race->isActive)
+    if (!race)
         return;
     const MergeReward* scored = FindReward(order.rewards, RewardType::RacePoint);
     if (!scored)

@@ -9,11 +9,13 @@
 #include "engine/widgets/Button.h"
 #include "events/BattlePassManager.h"
 #include "events/BattlePassSettingData.h"
-#include "events/MergeRaceManager.h"
-#include "events/MergeRaceSettingData.h"
 #include "events/WeekChallengeManager.h"
+#include "events/merge_race/MergeRaceManager.h"
+#include "events/merge_race/MergeRaceSettingData.h"
+#include "events/merge_race/UIMergeRaceTip.h"
 #include "framework/LocalizationManager.h"
 #include "shell/ModuleSwitch.h"
+#include "ui/StateUI.h"
 
 #include <fmt/format.h>
 
@@ -73,17 +75,21 @@ void UIMergeItemBar::OnClickWeeklyTab()
 
 void UIMergeItemBar::OnClickRaceTab()
 {
-    const auto& race = *MergeRaceManager::Instance();
+    auto& race = *MergeRaceManager::Instance();
     if (race.isActive && race.IsRacingState())
         ChangeType(BannerType::Race, true, false);
     else if (race.isActive)
-        OpenPlannedWindow("UIMergeRaceTip");
+        CurrentUI().Pop<UIMergeRaceTip>();
+    else if (race.IsOpenAble())
+        UIGameTips::ShowLocalizationTips("UI_RaceOffline_Tip", ToastSeconds);
     else if (race.InLevel())
         UIGameTips::ShowTextTips(TextWhenItOpens("UnlockAtCustomDay", "UI_MergeRace",
                                      LocalizationManager::GetLocalizationStr(race.GetNextOpenDayOfWeek())),
             ToastSeconds);
     else
-        TellOpenLevel("UIMergeRaceTip", "UI_MergeRace", MergeRaceSettingData::Instance->openLevel);
+        UIGameTips::ShowTextTips(
+            TextWhenItOpens("UnlockAtLevel", "UI_MergeRace", MergeRaceSettingData::Instance->openLevel),
+            ToastSeconds);
 }
 
 void UIMergeItemBar::ChangeType(BannerType type, bool refresh, bool forceChange)

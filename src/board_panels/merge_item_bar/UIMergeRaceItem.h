@@ -2,19 +2,36 @@
 
 #include "board_panels/UIMergeItemBar.h"
 
-// The banner of the merge race: the player's score and rank. So far it is empty.
+class ClipPlayer;
+class Image;
+class Text;
+
+// The banner of the merge race: the player's score and place, and what has changed of them.
 class UIMergeItemBar::UIMergeRaceItem {
 public:
-    UIMergeRaceItem(Node* banner, UIMergeItemBar& bar)
-        : transform(banner)
-    {
-    }
+    UIMergeRaceItem(Node* banner, UIMergeItemBar& ofBar);
 
     void SetActive(bool isActive) { transform->SetActive(isActive); }
-    void Refresh() { }
-    void Update() { } // every frame
-    void PlayEffect(Action onComplete) { onComplete(); } // what has changed since
+    void Refresh(); // a change is played in the bar's flow
+    void Update(); // every frame
+    void PlayEffect(Action onComplete); // what has changed since
 
 private:
-    Ref<Node> transform;
+    enum class Change { None, Score, Up, Down, Over };
+
+    Change Detect();
+    void ShowScore() const;
+    void PlayScore(Action onComplete);
+    void PlayRank(bool isBetter, Action onComplete);
+    void EndRefresh();
+
+    UIMergeItemBar& bar;
+    Ref<Node> transform, rankTip;
+    Ref<Image> progress;
+    Ref<Text> progressText, timeText, rankText;
+    Ref<ClipPlayer> animation;
+
+    int lastScore = 0, lastRank = 0; // that were shown; 0 for none
+    Change change = Change::None; // to be played
+    bool isRefreshing = false, isDue = false; // again, afterwards
 };

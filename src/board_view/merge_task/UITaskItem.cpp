@@ -6,7 +6,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/Layout.h"
-#include "events/MergeRaceManager.h"
+#include "events/merge_race/MergeRaceManager.h"
 #include "framework/App.h"
 #include "framework/AppExtensions.h"
 #include "framework/EffectManager.h"

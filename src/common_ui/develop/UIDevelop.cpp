@@ -11,6 +11,7 @@
 #include "engine/core/JsonRecords.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/InputField.h"
+#include "events/merge_race/MergeRaceManager.h"
 #include "framework/App.h"
 #include "framework/AppExtensions.h"
 #include "framework/DB.h"
@@ -172,6 +173,11 @@ void UIDevelop::BindRooms()
 
 void UIDevelop::BindTools()
 {
+    AddNumberEvent("ButtonAddRaceScore", "InputAddRaceScore", [](int points) {
+        MergeRaceManager::Instance()->AddPlayerScoreByDev(points);
+        Close();
+    });
+    AddClosingEvent("ButtonFinishRobots", [] { MergeRaceManager::Instance()->FinishRobotScoreByDev(); });
     AddClickEvent("ButtonVibrationSuccess", NotificationTool::SendTestNotification);
     AddClickEvent("ButtonClearData", GameUtils::ClearUserData);
     AddClickEvent("ButtonClearLocal", GameUtils::ClearLocalData);

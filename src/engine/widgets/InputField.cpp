@@ -111,6 +111,11 @@ void InputField::OnUpdate()
         caret->SetActive(isFocused && std::fmod(Clock::RealTime(), BlinkSeconds * 2) < BlinkSeconds);
 }
 
+std::size_t InputField::Length() const
+{
+    return CountUnits(value);
+}
+
 void InputField::Type(std::string_view typed)
 {
     std::string edited = value;

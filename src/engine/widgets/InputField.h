@@ -17,6 +17,7 @@ public:
 
     const std::string& Value() const { return value; }
     void SetValue(std::string newValue); // tells the listeners when it differs
+    std::size_t Length() const; // as maxLength counts
 
     bool WantsPress() const override { return true; }
     void OnPointerClick(const PointerEvent& event) override;

@@ -12,8 +12,10 @@
 #include "engine/widgets/Graphic.h"
 #include "events/BattlePassManager.h"
 #include "events/HatLotteryManager.h"
-#include "events/MergeRaceManager.h"
 #include "events/StarExchangeManager.h"
+#include "events/merge_race/MergeRaceManager.h"
+#include "events/merge_race/UIMergeRace.h"
+#include "events/merge_race/UIMergeRaceTip.h"
 #include "framework/AppExtensions.h"
 #include "framework/LocalizationManager.h"
 #include "home/HudManager.h"
@@ -99,7 +101,10 @@ void RefreshRace(const Node& button)
 
 void OpenRace()
 {
-    OpenPlannedWindow(MergeRaceManager::Instance()->IsJoiningState() ? "UIMergeRaceTip" : "UIMergeRace");
+    if (MergeRaceManager::Instance()->IsJoiningState())
+        CurrentUI().Pop<UIMergeRaceTip>();
+    else
+        CurrentUI().Pop<UIMergeRace>();
 }
 }
 

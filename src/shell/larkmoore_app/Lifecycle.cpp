@@ -7,7 +7,7 @@
 #include "economy/HeartManager.h"
 #include "economy/MergeBaseSettingData.h"
 #include "events/EventList.h"
-#include "events/MergeRaceManager.h"
+#include "events/merge_race/MergeRaceManager.h"
 #include "framework/CountDownManager.h"
 #include "framework/DB.h"
 #include "framework/EffectManager.h"

@@ -1,4 +1,4 @@
-#include "events/MergeRaceSettingData.h"
+#include "events/merge_race/MergeRaceSettingData.h"
 
 #include "engine/core/JsonRecords.h"
 

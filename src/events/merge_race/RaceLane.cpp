@@ -1,0 +1,161 @@
+#include "events/merge_race/RaceLane.h"
+
+#include "engine/text/Text.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Graphic.h"
+#include "events/merge_race/MergeRaceManager.h"
+#include "framework/AnimationExtensions.h"
+#include "framework/AppExtensions.h"
+#include "framework/EffectManager.h"
+#include "framework/GameAudioManager.h"
+#include "framework/ParticleEffect.h"
+#include "shell/Timer.h"
+
+#include <fmt/format.h>
+
+namespace {
+constexpr int Medals = 3;
+constexpr float DriveSeconds = 0.3f, FinishDelay = 0.5f, FinishSeconds = 0.5f, MedalDelay = 0.8f;
+constexpr Vec3 MedalScale { 100, 100, 1 };
+constexpr const char* Driving = "AniUIMergeRace_Car";
+
+const MergeRaceManager& Race()
+{
+    return *MergeRaceManager::Instance();
+}
+}
+
+RaceLane::RaceLane(Node& ofWindow, int racer)
+    : lane(&ofWindow)
+    , car(Part("CarRoot"))
+    , carAnimation(Part("Car")->Get<ClipPlayer>())
+    , index(racer)
+{
+    Part("TextName")->Get<Text>()->SetMarkup(false); // others have written it
+}
+
+Button* RaceLane::RewardButton() const
+{
+    return Part("ButtonReward")->Get<Button>();
+}
+
+void RaceLane::Refresh(std::string_view face)
+{
+    const int rank = Race().GetPlayerRank(index);
+    if (rank == 0)
+        return ShowWaiting();
+    if (lastRank == 0)
+        lastRank = rank;
+    AppExtensions::SetSprite(Part("HeadIcon")->Get<Image>(), Race().GetPlayerHead(index));
+    Part("TextName")->Get<Text>()->SetValue(Race().GetPlayerName(index));
+    AnimationExtensions::SyncPlayTime(carAnimation);
+    if (!Race().IsPlayerFinished(index)) {
+        ShowRacing(rank);
+        needPlayFinish = true;
+    } else if (std::exchange(needPlayFinish, false))
+        PlayFinish(rank);
+    else
+        ShowFinished(rank);
+    ShowFace(face);
+    lastRank = rank;
+}
+
+// --- What is seen of him ---
+
+void RaceLane::ShowParts(std::initializer_list<std::string_view> names) const
+{
+    for (const std::string_view name : { "CarRoot", "RankBG", "LevelBG", "ButtonReward", "TextWaiting" })
+        Part(name)->SetActive(std::ranges::find(names, name) != names.end());
+}
+
+void RaceLane::ShowWaiting()
+{
+    ShowParts({ "TextWaiting" });
+    car->SetLocalPosition(Part("CarStart")->LocalPosition());
+    Part("TextName")->Get<Text>()->SetValue("");
+    needPlayFinish = false;
+    lastRank = 0;
+}
+
+void RaceLane::ShowRacing(int rank)
+{
+    const bool hasMedal = rank <= Medals;
+    if (hasMedal)
+        ShowParts({ "CarRoot", "RankBG", "LevelBG" });
+    else
+        ShowParts({ "CarRoot", "RankBG" });
+    Part("TextRank")->Get<Text>()->SetValue(std::to_string(rank));
+    if (hasMedal) {
+        AppExtensions::SetSprite(Part("LevelBG")->Get<Image>(), fmt::format("paiming_{}", rank));
+        Part("TextLevel")->Get<Text>()->SetValue(std::to_string(rank));
+    }
+    carAnimation->Play(Driving);
+    Vec3 place = Part("CarStart")->LocalPosition();
+    place.x += (Part("CarEnd")->LocalPosition().x - place.x) * Race().GetPlayerProgress(index);
+    if (place.x != car->LocalPosition().x)
+        DriveTo(place, DriveSeconds, 0);
+}
+
+void RaceLane::DriveTo(Vec3 place, float seconds, float delay)
+{
+    move.Complete();
+    move = Tweens::MoveTo(car, place, seconds).SetEase(Ease::Flash).Delay(delay);
+}
+
+// He drives off, and his medal turns into his prize.
+void RaceLane::PlayFinish(int rank)
+{
+    ShowParts({ "CarRoot", "LevelBG" });
+    carAnimation->Play(Driving);
+    DriveTo(Part("CarHide")->LocalPosition(), FinishSeconds, FinishDelay);
+    move.OnComplete([this, node = lane, rank] {
+        if (node)
+            AnimationExtensions::CustomPlay(node->Get<ClipPlayer>(), "AniUIMergeRace_Tag")
+                .OnComplete([this, node, rank] {
+                    if (node)
+                        ShowFinished(rank);
+                })
+                .Start();
+    });
+    EffectManager::Instance()
+        ->CreateEffect<ParticleEffect>("Effect_MergeRace_medal")
+        ->SetTarget(Part("LevelBG"))
+        .SetScale(MedalScale)
+        .SetDelay(MedalDelay)
+        .Play();
+    Timer::AddDelayFunc(MedalDelay, [medal = Part("LevelBG")] {
+        if (medal)
+            medal->SetActive(false);
+    });
+    if (rank <= Medals)
+        GameAudioManager::PlaySound("sound_mergerace_rush");
+}
+
+void RaceLane::ShowFinished(int rank)
+{
+    if (rank > Medals)
+        return ShowParts({});
+    ShowParts({ "ButtonReward" });
+    AppExtensions::SetSprite(Part("RewardBox")->Get<Image>(), fmt::format("mergeracebox{}_close", rank));
+    AppExtensions::SetSprite(Part("RewardRank")->Get<Image>(), fmt::format("paiming_{}", rank));
+    Part("TextRewardRank")->Get<Text>()->SetValue(std::to_string(rank));
+}
+
+void RaceLane::ShowFace(std::string_view face)
+{
+    const Ref<Node> bubble = Part("EmojiBG");
+    Part("TextScore")->Get<Text>()->SetValue(std::to_string(Race().GetPlayerScore(index)));
+    Part("ScoreBG")->SetActive(face.empty());
+    bubble->SetActive(!face.empty());
+    if (face.empty())
+        return;
+    AppExtensions::SetSprite(Part("EmojiIcon")->Get<Image>(), face);
+    AnimationExtensions::CustomPlay(bubble->Get<ClipPlayer>(), "AniUIMergeRace_Face")
+        .OnComplete([bubble, score = Part("ScoreBG")] {
+            if (!bubble)
+                return;
+            bubble->SetActive(false);
+            score->SetActive(true);
+        })
+        .Start();
+}

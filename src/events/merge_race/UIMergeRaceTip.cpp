@@ -1,0 +1,77 @@
+#include "events/merge_race/UIMergeRaceTip.h"
+
+#include "board_panels/UIMergeItemBar.h"
+#include "common_ui/UIGameTips.h"
+#include "engine/text/Text.h"
+#include "events/merge_race/UIMergeRace.h"
+#include "framework/LocalizationManager.h"
+#include "ui/StateUI.h"
+
+#include <fmt/format.h>
+
+namespace {
+using RaceState = MergeRaceManager::RaceState;
+
+constexpr float ToastSeconds = 2;
+
+const char* PlayKey(RaceState state)
+{
+    if (state == RaceState::Joining)
+        return "UI_Waiting";
+    return state == RaceState::JoinFailed ? "UI_Retry" : "UI_Btn_Play";
+}
+}
+
+void UIMergeRaceTip::OnCreate()
+{
+    time = Find<Text>("TimeText");
+    AddClickEvent("ButtonPlay", OnPlay);
+    MergeRaceManager::Instance()->OnRaceStateChange.Add({ this, &UIMergeRaceTip::OnRaceStateChange });
+}
+
+void UIMergeRaceTip::OnDestroy()
+{
+    if (auto* race = MergeRaceManager::Instance())
+        race->OnRaceStateChange.Remove({ this, &UIMergeRaceTip::OnRaceStateChange });
+}
+
+void UIMergeRaceTip::OnPreShow()
+{
+    RefreshView();
+}
+
+void UIMergeRaceTip::RefreshView() const
+{
+    const auto& race = *MergeRaceManager::Instance();
+    Find<Node>("DoubleFlag")->SetActive(race.IsShowDoubleFlag());
+    Find<Text>("TextTip")->SetValue(
+        fmt::format(fmt::runtime(LocalizationManager::GetLocalizationStr("UI_MergeRace_Tip")),
+            MergeRaceSettingData::Instance->totalScore));
+    Find<Text>("TextPlay")->SetValue(LocalizationManager::GetLocalizationStr(PlayKey(race.GetState())));
+}
+
+void UIMergeRaceTip::OnUpdate()
+{
+    time->SetValue(MergeRaceManager::Instance()->GetCountdownStr());
+}
+
+void UIMergeRaceTip::OnPlay()
+{
+    auto& race = *MergeRaceManager::Instance();
+    if (race.GetState() != RaceState::WaitingJoin && race.GetState() != RaceState::JoinFailed)
+        return UIGameTips::ShowLocalizationTips("UI_RaceJoining_Tip", ToastSeconds);
+    race.JoinToRace();
+    if (CurrentUI().IsActive<UIMergeItemBar>())
+        CurrentUI().Get<UIMergeItemBar>().RefreshRaceTab();
+}
+
+void UIMergeRaceTip::OnRaceStateChange(RaceState state)
+{
+    if (!Activite())
+        return;
+    RefreshView();
+    if (state == RaceState::JoinFailed)
+        UIGameTips::ShowLocalizationTips("UI_RaceJoiningFailed_Tip", ToastSeconds);
+    else if (state == RaceState::Racing)
+        CurrentUI().Pop<UIMergeRace>();
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "events/merge_race/MergeRaceManager.h"
+#include "ui/UIPopUp.h"
+
+class Text;
+
+// Invites the player to the race.
+class UIMergeRaceTip final : public UIPopUp {
+    void OnCreate() override;
+    void OnPreShow() override;
+    void OnUpdate() override;
+    void OnDestroy() override;
+
+    void RefreshView() const;
+    static void OnPlay();
+    void OnRaceStateChange(MergeRaceManager::RaceState state);
+
+    Ref<Text> time;
+};
