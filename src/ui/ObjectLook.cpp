@@ -7,6 +7,7 @@
 
 void ObjectLook::Save(Node& node, Pictures changes)
 {
+    parent = node.Parent();
     place = node.HasRect() ? Vec3 { node.AnchoredPosition() } : node.LocalPosition();
     rotation = node.LocalEulerAngles();
     scale = node.LocalScale();
@@ -26,9 +27,9 @@ void ObjectLook::Restore(Node& node)
 {
     if (!isSaved)
         return;
-    if (node.HasRect())
+    if (node.Parent() == parent && node.HasRect())
         node.SetAnchoredPosition(place.XY());
-    else
+    else if (node.Parent() == parent)
         node.SetLocalPosition(place);
     node.SetLocalEulerAngles(rotation);
     node.SetLocalScale(scale);

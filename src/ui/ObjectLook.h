@@ -31,6 +31,7 @@ private:
         float alpha;
     };
 
+    Ref<Node> parent; // a place below another one means nothing
     Vec3 place, rotation, scale;
     std::vector<Picture> pictures;
     Ref<AlphaGroup> group;

@@ -122,6 +122,15 @@ TEST_F(AgileObjectTest, IsPutBackWhenAsked)
         star.GetNode().SetActive(true);
         EXPECT_EQ(star.GetNode().AnchoredPosition().x, 0);
     }
+
+    // Not where it was below another parent.
+    Node* parent = star.GetNode().Parent();
+    star.GetNode().SetParentKeepingWorld(Node::CreateRect("Other", parent));
+    star.ResetOriginal().Play("Grow");
+    star.GetNode().SetParentKeepingWorld(parent);
+    star.GetNode().SetAnchoredPosition({ 70, 0 });
+    Wait(0.5f);
+    EXPECT_EQ(star.GetNode().AnchoredPosition().x, 70);
 }
 
 TEST_F(AgileObjectTest, MovesAlongACurveToItsTarget)
