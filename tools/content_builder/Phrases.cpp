@@ -30,13 +30,13 @@ bool Has(std::u16string_view letters, char16_t letter)
 
 // The dictionary also divides words that it does not know. What it says counts only where the letters look
 // like the end of one phrase and the beginning of another.
-bool CanEnd(const icu::UnicodeString& text, int phrase, int end)
+bool CanEnd(const icu::UnicodeString& text, int end)
 {
     const char16_t last = text[end - 1], next = text[end];
     const Script from = ScriptOf(last), to = ScriptOf(next);
     if (from == Script::Other || to == Script::Other)
         return true;
-    if (end - phrase == 1 && Has(Polite, last))
+    if (Has(Polite, last))
         return false;
     if (to == Script::Hiragana)
         return Has(Particles, last);
@@ -52,13 +52,12 @@ std::string TiePhrases(const std::string& japanese)
     const icu::UnicodeString text = icu::UnicodeString::fromUTF8(japanese);
     phrases->setText(text);
     icu::UnicodeString tied;
-    int phrase = 0;
     for (int i = 0; i < text.length(); ++i) {
         const bool isInside
             = i > 0 && ScriptOf(text[i - 1]) != Script::Other && ScriptOf(text[i]) != Script::Other;
-        if (phrases->isBoundary(i) && (!isInside || CanEnd(text, phrase, i)))
-            phrase = i;
-        else if (isInside)
+        const bool isBoundary
+            = phrases->isBoundary(i) || (Has(Polite, text[i]) && phrases->isBoundary(i + 1));
+        if (isInside && !(isBoundary && CanEnd(text, i)))
             tied += Joiner;
         tied += text[i];
     }
