@@ -84,6 +84,7 @@ TEST_F(PiggyBankManagerTest, ABankMoreThanHalfFullGetsALastChance)
     EXPECT_FALSE(bank->WaittingResetData());
 
     Clock::Shift(-30 * TicksPerDay);
+    EXPECT_EQ(bank->GetTimeString(), "1 day");
     bank->CheckData();
     EXPECT_EQ(bank->GetTimeString(), "1 day");
 }
