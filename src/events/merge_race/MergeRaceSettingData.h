@@ -11,7 +11,7 @@ struct MergeRaceSettingData : QVSetting {
     struct RobotData {
         int interval = 0; // seconds between its steps
         int addScore = 0; // points of a step
-        int weight = 0; // how often this kind is drawn
+        int weight = 0; // percent of its steps that bring points
         int defaultScore = 0; // points at its start
         int finalScore = 0; // points at which it stops
         JSON_FIELDS(RobotData, interval, addScore, weight, defaultScore, finalScore)

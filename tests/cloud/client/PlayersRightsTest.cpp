@@ -82,6 +82,36 @@ TEST_F(PlayersRightsTest, AScoreRisesAsFastAsOneCanPlay)
     Clock::Shift(-3600 * TicksPerSecond);
 }
 
+// In the same second. No account here needs a password, which would take the server its time.
+TEST_F(PlayersRightsTest, AHundredPlayersFindTheirSeatsAtOnce)
+{
+    constexpr std::size_t Count = 100;
+    const CloudPlayer platform = Enter("platform");
+    std::vector<CloudPlayer> players;
+    for (std::size_t i = 0; i < Count; ++i) {
+        const Json known
+            = platform.Post("/platforms/google/sign-in", { { "player", std::to_string(i) } }).content;
+        players.emplace_back(server.Url(), known["id"], known["proof"], "google");
+    }
+    std::vector<std::string> rooms(Count);
+    std::vector<std::thread> phones;
+    for (std::size_t i = 0; i < Count; ++i)
+        phones.emplace_back([&, i] {
+            Json seat; // who is not heard in the crowd asks again
+            while (seat.is_null())
+                seat = players[i].Join();
+            rooms[i] = seat.at("room").at("_id");
+        });
+    for (std::thread& phone : phones)
+        phone.join();
+    std::map<std::string, int> taken;
+    for (const std::string& room : rooms)
+        ++taken[room];
+    EXPECT_EQ(taken.size(), Count / static_cast<std::size_t>(cloud.Rules().seats)) << "somebody waits alone";
+    for (const auto& [room, count] : taken)
+        EXPECT_EQ(count, cloud.Rules().seats);
+}
+
 // At equal scores the one who had it first is ahead, whatever he does afterwards.
 TEST_F(PlayersRightsTest, OnlyPointsMoveAnEntrysTime)
 {
@@ -91,7 +121,7 @@ TEST_F(PlayersRightsTest, OnlyPointsMoveAnEntrysTime)
     EXPECT_GT(scored["_modified"], racer["_modified"]);
     for (const Json& change : { Json { { "name", "Ann" }, { "score", 9 } }, Json { { "finish", true } } })
         EXPECT_EQ(anna.Change(Racers, racer, change).content["_modified"], scored["_modified"]);
-    EXPECT_EQ(anna.Change(Racers, racer, { { "score", 12 } }).content["score"], 9) << "after the finish";
+    EXPECT_EQ(anna.Change(Racers, racer, { { "score", 10 } }).content["score"], 9) << "after the finish";
 }
 
 TEST_F(PlayersRightsTest, EverybodyHasOneSeatAndLeavesNoneBehind)

@@ -5,10 +5,10 @@
 // What a race may be. Seats and total score are those of the game's settings.
 struct RaceRules {
     int seats = 5;
-    int totalScore = 300;
+    int totalScore = 25;
     // A score that rises faster than anybody can serve is refused. Some orders can be prepared beforehand.
-    int pointsAtOnce = 60;
-    int pointsPerMinute = 60;
+    int pointsAtOnce = 10;
+    int pointsPerMinute = 20;
 };
 
 // The tables of players who race against each other. Everybody reads rooms and racers, but only the server
