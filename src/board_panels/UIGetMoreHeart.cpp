@@ -8,6 +8,7 @@
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "event_boards/SubGameLogic.h"
+#include "events/battle_pass/BattlePassManager.h"
 #include "framework/LocalizationManager.h"
 #include "home/HudManager.h"
 #include "sdk/QuillvanePlugin.h"
@@ -15,6 +16,7 @@
 #include "shell/LocalUser.h"
 #include "shop/ShopPopManager.h"
 #include "shop/ShopSettingData.h"
+#include "shop/shop_view/BattlePassBoard.h"
 #include "shop/shop_view/NoviceBoard.h"
 #include "shop/shop_view/PackageItem.h"
 #include "shop/shop_view/StarterGiftBoard.h"
@@ -65,19 +67,23 @@ void UIGetMoreHeart::MakeOffers()
     // Which package it is follows in ShowOffer. There may be none.
     package = std::make_unique<UIShopView::PackageItem>(
         Find<Node>("PackageItem"), ShopSettingData::Instance->noviceGiftItem, addPackageClick);
+    battlePass
+        = std::make_unique<UIShopView::BattlePassBoard>(Find<Node>("BattlePassGetMoreHeartItem"), addClick);
     starterGift = std::make_unique<UIShopView::StarterGiftBoard>(Find<Node>("StarterGift"), addClick);
 }
 
-// The gift for new players, and after that the first package that is still to be had.
+// The gift for new players, then the ticket of the battle pass, then the first package that is still to be had.
 void UIGetMoreHeart::ShowOffer()
 {
     const ShopSettingData& shop = *ShopSettingData::Instance;
     const bool hasGift = !shop.noviceGiftItem.LimitCheck();
     const auto offered
         = std::ranges::find_if_not(shop.PackageItems, &ShopSettingData::PackageItem::LimitCheck);
-    const bool hasPackage = !hasGift && offered != shop.PackageItems.end();
+    const bool hasTicket = !hasGift && BattlePassManager::Instance()->CanBuyTicket();
+    const bool hasPackage = !hasGift && !hasTicket && offered != shop.PackageItems.end();
     noviceGift->Refresh();
     noviceGift->SetActive(hasGift);
+    battlePass->SetActive(hasTicket);
     package->Row()->SetActive(hasPackage);
     if (hasPackage)
         package->SetShopItem(*offered);

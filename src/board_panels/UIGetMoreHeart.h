@@ -35,6 +35,7 @@ private:
 
     std::unique_ptr<UIShopView::NoviceBoard> noviceGift;
     std::unique_ptr<UIShopView::PackageItem> package;
+    std::unique_ptr<UIShopView::BattlePassBoard> battlePass;
     std::unique_ptr<UIShopView::StarterGiftBoard> starterGift; // not offered here at present
     Ref<Node> board; // the one for players who have paid, or for others
     ShowResult adsResult {};

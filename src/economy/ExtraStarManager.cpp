@@ -1,6 +1,6 @@
 #include "economy/ExtraStarManager.h"
 
-#include "events/BattlePassManager.h"
+#include "events/battle_pass/BattlePassManager.h"
 #include "framework/CloudFlag.h"
 #include "shell/ActivityManager.h"
 #include "shell/GlobalVars.h"

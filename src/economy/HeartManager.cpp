@@ -4,7 +4,7 @@
 #include "economy/HeartConfig.h"
 #include "economy/MergeBaseSettingData.h"
 #include "engine/core/Clock.h"
-#include "events/BattlePassManager.h"
+#include "events/battle_pass/BattlePassManager.h"
 #include "framework/App.h"
 #include "framework/CloudFlag.h"
 #include "framework/CountDownManager.h"

@@ -1,18 +1,19 @@
 #include "economy_windows/UIExtraStar.h"
 
 #include "common_ui/GoToBoard.h"
-#include "common_ui/PlannedWindow.h"
 #include "economy/ExtraStarManager.h"
 #include "engine/text/Text.h"
-#include "events/BattlePassManager.h"
+#include "events/battle_pass/BattlePassManager.h"
+#include "events/battle_pass/UIBattlePassTicket.h"
 #include "home/HudManager.h"
+#include "ui/StateUI.h"
 
 #include <fmt/format.h>
 
 void UIExtraStar::OnCreate()
 {
     AddClickEvent("PlayBtn", GoToBoard);
-    AddClickEvent("BpBtn", [] { OpenPlannedWindow("UIBattlePassTicket"); });
+    AddClickEvent("BpBtn", [] { CurrentUI().Pop<UIBattlePassTicket>(); });
 }
 
 // Without a battle pass to be had, nothing is said of it.
@@ -26,7 +27,7 @@ void UIExtraStar::OnPreShow()
     ShowTip("Tip_2", ExtraStarManager::IsBpActive());
     Find<Node>("Tip_2")->SetActive(BattlePassManager::IsOpenAble());
 
-    const bool canBuyPass = BattlePassManager::IsOpenAble() && !ExtraStarManager::IsBpActive();
+    const bool canBuyPass = BattlePassManager::Instance()->CanBuyTicket();
     Find<Node>("BpBtn")->SetActive(canBuyPass);
     Find<Node>("PlayBtn")->SetActive(!canBuyPass);
 }

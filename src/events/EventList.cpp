@@ -7,8 +7,6 @@
 #include "economy/InfiniteRewardManager.h"
 #include "economy/InfiniteRewardSettingData.h"
 #include "event_boards/TimeMergeSettingData.h"
-#include "events/BattlePassManager.h"
-#include "events/BattlePassSettingData.h"
 #include "events/HatLotteryManager.h"
 #include "events/HatLotterySettingData.h"
 #include "events/HotAirBalloonManager.h"
@@ -19,6 +17,9 @@
 #include "events/TimeMergeManager.h"
 #include "events/WeekChallengeManager.h"
 #include "events/WeekChallengeSettingData.h"
+#include "events/battle_pass/BattlePassManager.h"
+#include "events/battle_pass/BattlePassSettingData.h"
+#include "events/battle_pass/UIBattlePass.h"
 #include "events/merge_race/MergeRaceManager.h"
 #include "events/merge_race/MergeRaceSettingData.h"
 #include "shell/GlobalVars.h"
@@ -126,12 +127,15 @@ constexpr EventEntry Events[] {
         .openLevel = [] { return BattlePassSettingData::Instance->OpenLevel; },
         .isNeeded = [] { return true; },
         .onNewDay = BattlePassManager::PerDayLogic,
-        .onUpdate = Update<BattlePassManager>,
+        .onSecond = Update<BattlePassManager>,
+        .onOtherSave = [] { BattlePassManager::Instance()->ReloadOnSyncToClient(); },
         .popNews =
             [] {
-                return Skip(
-                    BattlePassManager::Instance() && BattlePassManager::Instance()->NeedPopTipWindow(),
-                    "UIBattlePass");
+                const bool isDue
+                    = BattlePassManager::Instance() && BattlePassManager::Instance()->NeedPopTipWindow();
+                if (isDue)
+                    CurrentUI().Pop<UIBattlePass>();
+                return isDue;
             },
     },
     {

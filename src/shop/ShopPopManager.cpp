@@ -1,5 +1,7 @@
 #include "shop/ShopPopManager.h"
 
+#include "events/battle_pass/BattlePassManager.h"
+#include "events/battle_pass/UIBattlePassTicket.h"
 #include "shop/ShopSettingData.h"
 #include "shop/UIShop.h"
 #include "shop/gifts/EnergyGiftManager.h"
@@ -32,6 +34,7 @@ constexpr Offer Offers[] {
     { StartGiftManager::CanBuy, Pop<UIStarterGift> },
     { [] { return !ShopSettingData::Instance->noviceGiftItem.LimitCheck(); }, Pop<UINoviceGift> },
     { EnergyGiftManager::CanBuy, [](bool) { Pop<UIEnergyGift>(false); } },
+    { [] { return BattlePassManager::Instance()->CanBuyTicket(); }, Pop<UIBattlePassTicket> },
     { [] { return WeeklyGiftManager::Instance()->CanBuy(); },
         [](bool asSubWindow) { WeeklyGiftManager::Instance()->PopWindow(asSubWindow); } },
     { [] { return PiggyBank().IsWorthOffering(); },

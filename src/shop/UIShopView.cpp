@@ -5,6 +5,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Layout.h"
 #include "engine/widgets/ScrollView.h"
+#include "events/battle_pass/BattlePassManager.h"
 #include "framework/AppExtensions.h"
 #include "framework/MessageCenter.h"
 #include "home/HudManager.h"
@@ -15,6 +16,7 @@
 #include "shop/FlashSalesManager.h"
 #include "shop/UIDiscountTip.h"
 #include "shop/gifts/StartGiftManager.h"
+#include "shop/shop_view/BattlePassBoard.h"
 #include "shop/shop_view/CoinGroup.h"
 #include "shop/shop_view/DailyDealBoard.h"
 #include "shop/shop_view/DiamondGroup.h"
@@ -37,6 +39,7 @@ UIShopView::UIShopView(Node* newRoot, const AddClick& addClick)
     , dailyDeals(std::make_unique<DailyDealBoard>(content->FindDeep("DailyDeals"), addClick))
     , starterGift(std::make_unique<StarterGiftBoard>(content->FindDeep("StarterGiftShopItem"), addClick))
     , noviceGift(std::make_unique<NoviceBoard>(content->FindDeep("NoviceGift"), addClick))
+    , battlePass(std::make_unique<BattlePassBoard>(content->FindDeep("BattlePassShopItem"), addClick))
     , diamonds(std::make_unique<DiamondGroup>(content->FindDeep("DiamondGroup"), addClick))
     , coins(std::make_unique<CoinGroup>(content->FindDeep("CoinGroup"), addClick))
 {
@@ -92,7 +95,9 @@ void UIShopView::Refresh(bool extraView)
     starterGift->Refresh();
     noviceGift->SetActive(hasNoviceGift);
     noviceGift->Refresh();
-    Show("GiftsHeading", hasStarterGift || hasNoviceGift);
+    const bool hasTicket = BattlePassManager::Instance()->CanBuyTicket();
+    battlePass->SetActive(hasTicket);
+    Show("GiftsHeading", hasStarterGift || hasNoviceGift || hasTicket);
     HudManager::RefreshNoviceGiftBtn();
     RefreshPackages(extraView);
     diamonds->Refresh();

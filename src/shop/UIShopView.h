@@ -16,8 +16,9 @@ class UIShopView {
 public:
     class FlashSalesBoard;
     class DailyDealBoard;
-    class StarterGiftBoard; // also in the window for those without energy, as are these two
+    class StarterGiftBoard; // also in the window for those without energy, as are these three
     class NoviceBoard;
+    class BattlePassBoard;
     class PackageItem;
     class DiamondGroup;
     class CoinGroup;
@@ -47,6 +48,7 @@ private:
     std::unique_ptr<DailyDealBoard> dailyDeals;
     std::unique_ptr<StarterGiftBoard> starterGift;
     std::unique_ptr<NoviceBoard> noviceGift;
+    std::unique_ptr<BattlePassBoard> battlePass;
     std::vector<std::unique_ptr<PackageItem>> packages;
     std::unique_ptr<DiamondGroup> diamonds;
     std::unique_ptr<CoinGroup> coins;

@@ -1,8 +1,8 @@
 #include "board_panels/UIMergeItemBar.h"
 
 #include "board_panels/BoardWindowTest.h"
-#include "events/BattlePassManager.h"
 #include "events/WeekChallengeManager.h"
+#include "events/battle_pass/BattlePassManager.h"
 #include "events/merge_race/MergeRaceManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/TestAds.h"

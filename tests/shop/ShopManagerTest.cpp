@@ -91,11 +91,8 @@ TEST_F(ShopManagerTest, APurchaseThatComesWithTheNextStartIsShownAndCounted)
 // As for a purchase from before the game was installed anew.
 TEST_F(ShopManagerTest, EveryProductIsGivenAlsoWhenOnlyItsNameIsKnown)
 {
-    constexpr int BattlePassTicket = 18; // not for sale yet
     Begin();
     for (const auto& product : PurchaseSetting::Instance->GooglePlay) {
-        if (product.code == BattlePassTicket)
-            continue;
         PurchaseOrder order;
         order.purchaseId = product.purchaseId;
         ShopManager::OnRefillOrder(order);

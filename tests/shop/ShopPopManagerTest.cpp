@@ -1,4 +1,5 @@
 #include "shop/ShopPopManager.h"
+#include "events/battle_pass/BattlePassManager.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
 #include "shop/ShopSettingData.h"
@@ -35,6 +36,8 @@ TEST_F(ShopPopManagerTest, ShowsTheFirstOfferThatIsLeft)
     DB::SetInt("BuyCount" + novice.localizationKey, novice.buyCount);
     EXPECT_EQ(shown(), "UIEnergyGift");
     EnergyGiftSettingData::Instance->perdayLimit = 0;
+    EXPECT_EQ(shown(), "UIBattlePassTicket");
+    BattlePassManager::Instance()->OnSold();
     EXPECT_EQ(shown(), "UIMixGift"); // of a Sunday
     WeeklyGiftManager::Instance()->OnSold(WeeklyGiftManager::Instance()->CurrentGift()->purchaseId);
     EXPECT_EQ(shown(), "UIPiggyBankBuy");

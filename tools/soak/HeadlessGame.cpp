@@ -15,6 +15,7 @@
 #include "engine/Engine.h"
 #include "engine/core/BackgroundWork.h"
 #include "engine/files/Preferences.h"
+#include "events/battle_pass/BattlePassManager.h"
 #include "framework/CountDownManager.h"
 #include "framework/DB.h"
 #include "framework/GameBundleManager.h"
@@ -50,6 +51,7 @@ struct HeadlessGame::Managers {
     MergeLogic board { std::make_unique<ViewWithBag>(), std::make_unique<MergeScreen>() };
     MergeTaskManager orders;
     UserRoomManager rooms;
+    BattlePassManager battlePass; // one season, without a calendar
 };
 
 HeadlessGame::HeadlessGame(const std::string& content, std::string saveFolder)
@@ -100,6 +102,7 @@ void HeadlessGame::Wait(double seconds)
         HeartManager::Update();
         managers->chains.OnUpdate();
         managers->board.Update();
+        managers->battlePass.OnUpdate();
     }
 }
 

@@ -3,9 +3,12 @@
 #include "board/GameRandom.h"
 #include "board/MergeDataManager.h"
 #include "board/MergeTaskManager.h"
+#include "economy/GameRewardManager.h"
 #include "economy/HeartManager.h"
 #include "economy/MergeBaseSettingData.h"
 #include "economy/StarTaxManager.h"
+#include "events/battle_pass/BattlePassManager.h"
+#include "events/battle_pass/BattlePassSettingData.h"
 #include "home/RoomManager.h"
 #include "home/UserRoomManager.h"
 #include "shell/LocalUser.h"
@@ -155,6 +158,20 @@ bool TirelessPlayer::TakeReward()
     const int before = Board().GetRewardItemCount();
     Board().AddRewardToArea();
     return Board().GetRewardItemCount() < before;
+}
+
+bool TirelessPlayer::TakePassReward()
+{
+    auto& pass = *BattlePassManager::Instance();
+    for (int lv = 0; pass.WaittingCollectRewardCount() > 0 && lv < BattlePassData::Levels; ++lv)
+        if (const MergeRewards* box = pass.AcceptReward(lv, true)) {
+            for (const MergeReward& reward : box->mergeRewards)
+                if (reward.type == MergeReward::RewardType::MergeItem)
+                    checker.Expect(reward.mergeId, reward.count);
+            GameRewardManager::Instance()->Finished();
+            return true;
+        }
+    return false;
 }
 
 bool TirelessPlayer::OpenGift()
@@ -321,6 +338,10 @@ bool TirelessPlayer::TakeBreak()
         return true;
     }
     diary.RunOutOfEnergy();
+    if (visitSeconds > 0) {
+        LeaveUntilNextVisit();
+        return true;
+    }
     game.Wait(GameRandom::Range(1800.f, 4 * 3600.f));
     return true;
 }

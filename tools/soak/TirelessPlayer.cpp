@@ -1,8 +1,11 @@
 #include "soak/TirelessPlayer.h"
 
 #include "board/GameRandom.h"
+#include "engine/core/Clock.h"
 #include "engine/input/Input.h"
 #include "soak/HeadlessGame.h"
+
+#include <algorithm>
 
 namespace {
 Touch TouchAt(Position cell)
@@ -19,6 +22,7 @@ const TirelessPlayer::Action TirelessPlayer::Sensible[] {
     { "free", &TirelessPlayer::FreeLockedItem, 1.5 },
     { "merge", &TirelessPlayer::Merge, 1.5 },
     { "reward", &TirelessPlayer::TakeReward, 0.8 },
+    { "pass", &TirelessPlayer::TakePassReward, 4 },
     { "open", &TirelessPlayer::OpenGift, 0.8 },
     { "collect", &TirelessPlayer::CollectResource, 0.8 },
     { "tap", &TirelessPlayer::TapProducer, 0.7 },
@@ -48,6 +52,21 @@ TirelessPlayer::TirelessPlayer(HeadlessGame& ownGame, int whimsInHundred)
 {
 }
 
+void TirelessPlayer::ComeOften(int visitsADay, double minutes)
+{
+    constexpr double SecondsADay = 24 * 3600;
+    visitInterval = SecondsADay / visitsADay;
+    visitSeconds = minutes * 60;
+    visitStart = Clock::UtcNow();
+}
+
+void TirelessPlayer::LeaveUntilNextVisit()
+{
+    const double passed = static_cast<double>(Clock::UtcNow() - visitStart) / TicksPerSecond;
+    game.Wait(std::max(visitInterval - passed, 1.0));
+    visitStart = Clock::UtcNow();
+}
+
 std::string TirelessPlayer::Move()
 {
     if (!Play())
@@ -63,6 +82,10 @@ bool TirelessPlayer::Play()
         if (++action == std::end(Sensible))
             return false;
     diary.LookAtPlayer();
+    events.LookAtPlayer();
+    if (visitSeconds > 0
+        && static_cast<double>(Clock::UtcNow() - visitStart) >= visitSeconds * TicksPerSecond)
+        LeaveUntilNextVisit();
     return true;
 }
 

@@ -3,6 +3,7 @@
 #include "board/GameRandom.h"
 #include "board/MergeLogic.h"
 #include "soak/BoardChecker.h"
+#include "soak/EventDiary.h"
 #include "soak/PlayDiary.h"
 
 class HeadlessGame;
@@ -14,12 +15,16 @@ public:
     // Whims are moves out of a hundred.
     TirelessPlayer(HeadlessGame& ownGame, int whims);
 
+    // He comes so many times a day, for some minutes each. Otherwise he plays as long as there is energy.
+    void ComeOften(int visitsADay, double minutes);
+
     // Does one thing, then looks whether all is well. Answers what is wrong, or nothing.
     std::string Move();
     // The same without a look, for getting on quickly. False when there is nothing to do.
     bool Play();
     const std::string& LastMove() const { return lastMove; }
     const PlayDiary& Diary() const { return diary; }
+    const EventDiary& Events() const { return events; }
 
 private:
     using Item = UserMergeData::MergeItem;
@@ -40,12 +45,14 @@ private:
     bool FreeLockedItem();
     bool Merge();
     bool TakeReward();
+    bool TakePassReward();
     bool OpenGift();
     bool CollectResource();
     bool TapProducer();
     bool FetchProducer();
     bool MakeRoom();
     bool TakeBreak();
+    void LeaveUntilNextVisit();
 
     // Whims (Whims.cpp).
     bool SwapItems();
@@ -88,6 +95,9 @@ private:
     int whims;
     BoardChecker checker;
     PlayDiary diary;
+    EventDiary events;
+    double visitInterval = 0, visitSeconds = 0; // 0 for somebody who stays
+    std::int64_t visitStart = 0;
     std::string lastMove;
     std::string restartFault; // what a restart has changed
     int soldId = -1;

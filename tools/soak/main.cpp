@@ -1,5 +1,6 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeTaskManager.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "framework/LocalizationManager.h"
 #include "shell/StartGame.h"
@@ -9,20 +10,25 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fmt/format.h>
+#include <limits>
 #include <map>
 
 namespace fs = std::filesystem;
 
 namespace {
-constexpr const char* Help = R"(soak [--moves N] [--seed S] [--whims PERCENT] [--save DIR] [--content DIR]
+constexpr double VisitMinutes = 5;
+constexpr const char* Help
+    = R"(soak [--moves N] [--days N] [--visits N] [--seed S] [--whims PERCENT] [--save DIR] [--content DIR]
 A player who never gets tired plays the real game without a window, from a new save. After every move it looks
 whether the board is in order; when it is not, soak says at which move of which seed, and exits with 1.
-Without whims (--whims 0) the times at the end show how the game is balanced. With --save
+Without whims (--whims 0) the times at the end show how the game is balanced, and what events bring: to somebody
+who uses all energy, or with --visits 4 to one who comes four times a day for five minutes. With --save
 the save stays, to be looked at with 'pilot --data DIR', and the next run goes on from it.
 )";
 
 struct Options {
-    std::map<std::string_view, int> numbers { { "--moves", 100'000 }, { "--seed", 1 }, { "--whims", 5 } };
+    std::map<std::string_view, int> numbers { { "--moves", 100'000 }, { "--days", 0 }, { "--visits", 0 },
+        { "--seed", 1 }, { "--whims", 5 } };
     std::string content = DefaultOptions().contentFolder;
     std::string save; // empty for one that does not stay
 };
@@ -81,11 +87,17 @@ bool Play(const Options& options, const std::string& folder)
     Random::Seed(seed);
     HeadlessGame game(options.content, folder);
     TirelessPlayer player(game, options.numbers.at("--whims"));
+    if (const int visits = options.numbers.at("--visits"); visits > 0)
+        player.ComeOften(visits, VisitMinutes);
+    const Ticks end = options.numbers.at("--days") > 0
+        ? Clock::UtcNow() + options.numbers.at("--days") * TicksPerDay
+        : std::numeric_limits<Ticks>::max();
     std::string fault;
-    for (int move = 1; move <= options.numbers.at("--moves") && fault.empty(); ++move)
+    for (int move = 1; move <= options.numbers.at("--moves") && Clock::UtcNow() < end && fault.empty();
+         ++move)
         if (fault = player.Move(); !fault.empty())
             fmt::print("Seed {}, move {} ({}): {}\n", seed, move, player.LastMove(), fault);
-    fmt::print("{}{}{}", BoardText(), OrderText(), player.Diary().Text());
+    fmt::print("{}{}{}{}", BoardText(), OrderText(), player.Diary().Text(), player.Events().Text());
     game.SaveAndRestart();
     return fault.empty();
 }

@@ -1,7 +1,7 @@
 #include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "economy/HeartManager.h"
-#include "events/BattlePassManager.h"
+#include "events/battle_pass/BattlePassManager.h"
 #include "framework/tools/EnumName.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"

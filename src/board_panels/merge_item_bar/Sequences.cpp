@@ -5,11 +5,11 @@
 #include "board_panels/merge_item_bar/UIBattlePassItem.h"
 #include "board_panels/merge_item_bar/UIMergeRaceItem.h"
 #include "board_panels/merge_item_bar/UIWeeklyItem.h"
-#include "common_ui/PlannedWindow.h"
 #include "engine/draw/Camera.h"
 #include "engine/widgets/Graphic.h"
-#include "events/BattlePassManager.h"
 #include "events/WeekChallengeManager.h"
+#include "events/battle_pass/BattlePassManager.h"
+#include "events/battle_pass/UIBattlePass.h"
 #include "events/merge_race/MergeRaceManager.h"
 #include "framework/App.h"
 #include "framework/AppExtensions.h"
@@ -19,6 +19,7 @@
 #include "framework/State.h"
 #include "shell/GlobalVars.h"
 #include "ui/AgileManager.h"
+#include "ui/StateUI.h"
 
 namespace {
 constexpr float FlightTimeScale = 0.5f;
@@ -91,7 +92,7 @@ void UIMergeItemBar::OnBPArrived(Action onComplete)
 void UIMergeItemBar::EndCollectBP()
 {
     if (BattlePassManager::Instance()->NeedPopTipWindow())
-        SkipPlannedWindow("UIBattlePass");
+        CurrentUI().Pop<UIBattlePass>();
     flowManager.GoToNextFlow();
 }
 

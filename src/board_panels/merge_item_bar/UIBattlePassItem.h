@@ -2,22 +2,22 @@
 
 #include "board_panels/UIMergeItemBar.h"
 
-// The banner of the battle pass: its level and the way to the next one. So far it is empty.
+// The banner of the battle pass: its level and the way to the next one.
 class UIMergeItemBar::UIBattlePassItem {
 public:
-    UIBattlePassItem(Node* banner, UIMergeItemBar& bar)
-        : transform(banner)
-        , aim(banner->FindDeep("Aim"))
-    {
-    }
+    UIBattlePassItem(Node* banner, UIMergeItemBar& newBar);
 
     Node* Aim() const { return aim; } // where collected points arrive
-    void SetActive(bool isActive) { transform->SetActive(isActive); }
-    void Refresh() { }
-    void RefreshDot() { }
-    void Update() { } // every frame
-    void PlayProgress(Action onComplete) { onComplete(); } // from before the last points
+    void SetActive(bool isActive);
+    void Refresh();
+    void RefreshDot();
+    void Update(); // every frame
+    void PlayProgress(Action onComplete); // from before the last points
 
 private:
-    Ref<Node> transform, aim;
+    UIMergeItemBar& bar;
+    Ref<Node> transform, aim, redDot;
+    Ref<Image> progress;
+    Ref<Text> progressText, timeText, levelText, redDotText;
+    double nextTimeRefresh = 0; // in real seconds
 };

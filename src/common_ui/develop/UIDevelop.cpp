@@ -11,6 +11,7 @@
 #include "engine/core/JsonRecords.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/InputField.h"
+#include "events/battle_pass/BattlePassManager.h"
 #include "events/merge_race/MergeRaceManager.h"
 #include "framework/App.h"
 #include "framework/AppExtensions.h"
@@ -147,6 +148,8 @@ void UIDevelop::BindBoard()
         PiggyBankManager::Instance()->OnDev(diamonds);
         Close();
     });
+    AddNumberEvent("ButtonAddBPExp", "InputAddBPExp",
+        [](int points) { BattlePassManager::Instance()->OnGetExp(points); });
     AddClosingEvent("ButtonResetPiggy", [] { PiggyBankManager::Instance()->ResetData(); });
     AddClickEvent("ButtonPassMainTask", [] { LocalUser::Current().SetFinishMainChapter(true); });
     AddClickEvent("ButtonOpenTestBubble", [this] {

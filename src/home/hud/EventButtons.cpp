@@ -10,9 +10,10 @@
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
-#include "events/BattlePassManager.h"
 #include "events/HatLotteryManager.h"
 #include "events/StarExchangeManager.h"
+#include "events/battle_pass/BattlePassManager.h"
+#include "events/battle_pass/UIBattlePass.h"
 #include "events/merge_race/MergeRaceManager.h"
 #include "events/merge_race/UIMergeRace.h"
 #include "events/merge_race/UIMergeRaceTip.h"
@@ -115,9 +116,8 @@ const std::vector<EventButtons::Kind>& EventButtons::Kinds()
         { "InfiniteRewardBtn", Trace::InfiniteReward, InfiniteRewardManager::IsActive,
             [] { OpenPlannedWindow("UIInfiniteReward"); }, "InfiniteRewardTime",
             [] { return InfiniteRewardManager::Instance()->GetCountDown(); } },
-        { "BattlePassBtn", Trace::BP, [] { return BattlePassManager::Instance()->IsActive(); },
-            [] { OpenPlannedWindow("UIBattlePass"); }, "BPTime",
-            [] { return BattlePassManager::Instance()->GetDeltaTime(true); }, RefreshBattlePass },
+        { "BattlePassBtn", Trace::BP, BattlePassManager::IsShown, [] { CurrentUI().Pop<UIBattlePass>(); },
+            "BPTime", [] { return BattlePassManager::Instance()->GetDeltaTime(true); }, RefreshBattlePass },
         { "PiggyBankBtn", Trace::Piggy, PiggyBankManager::IsShown, [] { CurrentUI().Pop<UIPiggyBank>(); },
             "PiggyTime", [] { return PiggyBankManager::Instance()->GetTimeString(); }, RefreshPiggyBank },
         { "SpContainerBtn", Trace::SPContainer, IsSpContainerOpen,

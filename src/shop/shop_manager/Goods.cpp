@@ -2,6 +2,7 @@
 
 #include "economy/GameRewardManager.h"
 #include "engine/core/Guard.h"
+#include "events/battle_pass/BattlePassManager.h"
 #include "framework/DB.h"
 #include "framework/MessageCenter.h"
 #include "home/HudManager.h"
@@ -84,6 +85,14 @@ Goods OfGifts(int code)
     return {};
 }
 
+Goods OfBattlePass(int code)
+{
+    if (code != BattlePassManager::PurchaseCode || !BattlePassManager::Instance())
+        return {};
+    return { BattlePassManager::TicketGoods(),
+        [](const PurchaseOrder&) { BattlePassManager::Instance()->OnSold(); } };
+}
+
 // Empty for a product that the game does not know, or no more.
 Goods FindGoods(const std::string& purchaseId)
 {
@@ -91,7 +100,7 @@ Goods FindGoods(const std::string& purchaseId)
     const auto* product = PurchaseSetting::Instance->GetPurchaseItem(purchaseId);
     if (!product)
         return {};
-    for (const auto find : { OfShop, OfPiggyBank, OfGifts })
+    for (const auto find : { OfShop, OfPiggyBank, OfGifts, OfBattlePass })
         if (Goods found = find(product->code % Codes); !found.gives.empty())
             return found;
     return {};

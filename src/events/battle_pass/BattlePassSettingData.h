@@ -16,6 +16,8 @@ struct BattlePassSettingData : QVSetting {
     int percentStep = 5; // added for each further level
     int highLevelPercent = 30; // chance in per cent that the item is a better one
 
+    const MergeRewards* InvokeReward(int lv, bool freeReward) const; // null for a level that there is not
+
     JSON_FIELDS_DERIVED(BattlePassSettingData, QVSetting, OpenLevel, expConfigs, freeRewards, paidRewards,
         basePercent, percentStep, highLevelPercent)
 };

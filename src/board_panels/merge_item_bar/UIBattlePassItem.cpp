@@ -1,0 +1,98 @@
+#include "board_panels/merge_item_bar/UIBattlePassItem.h"
+
+#include "engine/animation/Tween.h"
+#include "engine/core/Clock.h"
+#include "engine/text/Text.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Graphic.h"
+#include "events/battle_pass/BattlePassManager.h"
+#include "events/battle_pass/UIBattlePass.h"
+#include "framework/AppExtensions.h"
+#include "framework/LocalizationManager.h"
+#include "ui/StateUI.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+using AppExtensions::FindComponent;
+
+namespace {
+constexpr float FillSeconds = 0.8f; // for a whole level
+
+const BattlePassManager& Pass()
+{
+    return *BattlePassManager::Instance();
+}
+}
+
+UIMergeItemBar::UIBattlePassItem::UIBattlePassItem(Node* banner, UIMergeItemBar& newBar)
+    : bar(newBar)
+    , transform(banner)
+    , aim(banner->FindDeep("Aim"))
+    , redDot(banner->FindDeep("RedDot"))
+    , progress(FindComponent<Image>(banner, "Progress"))
+    , progressText(FindComponent<Text>(banner, "ProgressText"))
+    , timeText(FindComponent<Text>(banner, "TimeText"))
+    , levelText(FindComponent<Text>(banner, "LvText"))
+    , redDotText(FindComponent<Text>(banner, "DotCount"))
+{
+    bar.AddClickEvent(FindComponent<Button>(banner, "Button").Get(), [] { CurrentUI().Pop<UIBattlePass>(); });
+}
+
+void UIMergeItemBar::UIBattlePassItem::SetActive(bool isActive)
+{
+    transform->SetActive(isActive);
+    nextTimeRefresh = 0;
+}
+
+void UIMergeItemBar::UIBattlePassItem::Refresh()
+{
+    const BattlePassData* season = Pass().CurrentData();
+    if (!season || !Pass().IsActive())
+        return;
+    levelText->SetValue(std::to_string(season->level));
+    if (season->IsFinished())
+        progressText->SetValue(LocalizationManager::GetLocalizationStr("UI_Max"));
+    else
+        progressText->SetValue(
+            fmt::format("{}/{}", season->exp, BattlePassData::GetNextLevelExp(season->level)));
+    progress->SetFillAmount(season->IsFinished() ? 1 : Pass().GetLevelProgress());
+    bar.RefreshBpTab();
+}
+
+void UIMergeItemBar::UIBattlePassItem::RefreshDot()
+{
+    const int count = Pass().WaittingCollectRewardCount();
+    redDot->SetActive(count > 0);
+    redDotText->SetValue(std::to_string(count));
+}
+
+void UIMergeItemBar::UIBattlePassItem::Update()
+{
+    if (!transform->IsActive() || Clock::RealTime() < nextTimeRefresh)
+        return;
+    nextTimeRefresh = Clock::RealTime() + 1;
+    timeText->SetValue(Pass().GetDeltaTime(true));
+}
+
+// A new level fills the bar to its end first, however many there were.
+void UIMergeItemBar::UIBattlePassItem::PlayProgress(Action onComplete)
+{
+    const BattlePassData* season = Pass().CurrentData();
+    const float from = Pass().GetTmpProgress(), to = Pass().GetLevelProgress();
+    const int levelBefore = Pass().BeforeLastPoints().level;
+    const bool isNewLevel = season && levelBefore < season->level;
+    if (levelBefore > 0)
+        levelText->SetValue(std::to_string(levelBefore));
+    progress->SetFillAmount(from);
+    const float way = isNewLevel ? 1 - from + to : std::max(to - from, 0.f);
+    Tweens::KillAllOf(progress.Get(), true);
+    Tweens::Value(
+        progress.Get(), [from] { return from; },
+        [this](float share) { progress->SetFillAmount(share > 1 ? share - 1 : share); }, from + way,
+        way * FillSeconds)
+        .OnComplete([this, self = bar.shared_from_this(), onComplete = std::move(onComplete)] {
+            onComplete();
+            Refresh();
+        });
+}

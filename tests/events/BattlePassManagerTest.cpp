@@ -1,0 +1,180 @@
+#include "events/battle_pass/BattlePassManager.h"
+#include "board/ItemGroups.h"
+#include "economy/GameRewardManager.h"
+#include "economy/HeartManager.h"
+#include "events/battle_pass/BattlePassSettingData.h"
+#include "framework/GameDebug.h"
+#include "sdk/outside/local/LocalStore.h"
+#include "shell/GameTest.h"
+#include "shell/LocalUser.h"
+#include "ui/StateUI.h"
+
+namespace {
+constexpr const char* SaveKey = "UserBattlePassData";
+constexpr Ticks Season = 28 * TicksPerDay;
+using enum MergeReward::RewardType;
+
+// Each level takes 10 points. Level n, from 1, gives n coins to everybody and n diamonds for the ticket.
+class BattlePassManagerTest : public GameTest {
+protected:
+    void Begin()
+    {
+        Start();
+        ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UILogin"); }));
+        BattlePassSettingData& settings = *BattlePassSettingData::Instance;
+        settings.expConfigs = { 10 };
+        settings.freeRewards.clear();
+        settings.paidRewards.clear();
+        for (int lv = 1; lv <= BattlePassData::Levels; ++lv) {
+            settings.freeRewards.push_back({ { { .type = Coin, .count = lv } } });
+            settings.paidRewards.push_back({ { { .type = Diamond, .count = lv } } });
+        }
+        LocalUser::Current().mergeLevel = settings.OpenLevel;
+        DB::SetInt("MergeLevel", settings.OpenLevel);
+        EnterHome();
+        GameBundleManager::OpenPackedBundles();
+        Play(1.5);
+    }
+    static BattlePassManager& Pass() { return *BattlePassManager::Instance(); }
+    static std::pair<int, int> Purse()
+    {
+        return { LocalUser::Current().coins, LocalUser::Current().diamond };
+    }
+    // What the player has got since he had this.
+    static std::pair<int, int> Since(std::pair<int, int> before)
+    {
+        return { Purse().first - before.first, Purse().second - before.second };
+    }
+    // The end window of a season comes by itself, among others.
+    void TakeWhatWasLeft()
+    {
+        for (int i = 0; i < 10 && Pass().HasSettlement(); ++i) {
+            CurrentUI().ClosePop();
+            Play(1.5);
+        }
+    }
+    void Buy()
+    {
+        BattlePassManager::BuyTicket("Test");
+        ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UIStoreSheet"); }));
+        Scene::Find("StoreBuyBtn")->Get<Button>()->Click();
+        Play(1);
+    }
+};
+}
+
+TEST_F(BattlePassManagerTest, PointsRaiseTheLevelAndEachRewardIsGivenOnce)
+{
+    Begin();
+    ASSERT_TRUE(Pass().CurrentData());
+    EXPECT_EQ(Pass().WaittingCollectRewardCount(), 1) << "the first level is there at once";
+    Pass().OnGetExp(25);
+    EXPECT_EQ(Pass().CurrentData()->level, 3);
+    EXPECT_EQ(Pass().CurrentData()->exp, 5);
+
+    const auto before = Purse();
+    EXPECT_TRUE(Pass().AcceptReward(2, true));
+    for (const auto& [lv, free] : { std::pair(2, true), std::pair(3, true), std::pair(1, false),
+             std::pair(-1, true), std::pair(20, true) })
+        EXPECT_FALSE(Pass().AcceptReward(lv, free)) << lv << free;
+    EXPECT_EQ(Since(before), std::pair(3, 0));
+
+    Pass().OnGetExp(1000);
+    EXPECT_TRUE(Pass().FinishPass());
+    EXPECT_TRUE(PlayUntil(3, [] { return IsShown("UIBattlePass"); }));
+}
+
+TEST_F(BattlePassManagerTest, ASeasonThatEndsPaysWhatWasReachedOnce)
+{
+    Begin();
+    Pass().OnGetExp(25);
+    Pass().AcceptReward(0, true);
+    const auto before = Purse();
+    MergeLogic::Instance()->AddMergeItem({ 3, 3 }, ItemGroup::BattlePass, 2); // 7 points: one level more
+    LocalUser::Current().SaveUserData();
+    Clock::Shift(Season); // the game is closed
+    Stop();
+    Begin();
+    ASSERT_EQ(Pass().CurrentData()->level, 1) << "the next season has begun";
+    LocalUser::Current().SaveUserData();
+    Kill(); // just before or while the player takes it
+    Begin();
+    TakeWhatWasLeft();
+    EXPECT_EQ(Since(before), std::pair(2 + 3 + 4, 0));
+    EXPECT_EQ(MergeLogic::Instance()->GetAreaItemCount(ItemGroup::BattlePass * 100 + 2), 0);
+    Play(3);
+    EXPECT_FALSE(Pass().HasSettlement());
+}
+
+TEST_F(BattlePassManagerTest, AClockThatGoesForwardAndBackNeitherPaysTwiceNorTakesAnything)
+{
+    Begin();
+    Pass().OnGetExp(15);
+    Buy();
+    EXPECT_TRUE(Pass().IsPaidUser());
+    const auto before = Purse();
+    const auto travel = [this](Ticks way) {
+        LocalUser::Current().SaveUserData();
+        Clock::Shift(way);
+        Stop();
+        Begin();
+        TakeWhatWasLeft();
+    };
+    for (int i = 0; i < 2; ++i) {
+        travel(Season);
+        EXPECT_EQ(Pass().CurrentData()->level, 1);
+        EXPECT_FALSE(Pass().IsPaidUser());
+        travel(-Season);
+        EXPECT_EQ(Pass().CurrentData()->level, 2);
+        EXPECT_TRUE(Pass().IsPaidUser());
+        EXPECT_EQ(Since(before), std::pair(1 + 2, 2));
+    }
+}
+
+TEST_F(BattlePassManagerTest, AnotherSaveBringsItsOwnSeason)
+{
+    Begin();
+    Pass().OnGetExp(50);
+    DB::DeleteKey(SaveKey);
+    Pass().ReloadOnSyncToClient();
+    EXPECT_FALSE(Pass().CurrentData());
+    Play(1.5);
+    ASSERT_TRUE(Pass().CurrentData());
+    EXPECT_EQ(Pass().CurrentData()->level, 1);
+
+    GameDebug::CloseLog(true);
+    DB::SetString(SaveKey, "{broken");
+    Pass().ReloadOnSyncToClient();
+    EXPECT_FALSE(Pass().CurrentData());
+    DB::SetString(SaveKey, R"({"finishTicks":0,"paid":true,"exp":-3,"level":99,"getRewards":[3]})");
+    Pass().ReloadOnSyncToClient();
+    EXPECT_TRUE(Pass().FinishPass());
+    EXPECT_EQ(Pass().WaittingCollectRewardCount(), 2 * 19);
+}
+
+TEST_F(BattlePassManagerTest, ATicketBringsItsGoodsWheneverItArrives)
+{
+    Begin();
+    const int energy = HeartManager::HeartCount(), room = HeartManager::MaxCount;
+    const auto before = Purse();
+    Pass().OnGetExp(10);
+    LocalStore::SetAnswer(LocalStore::Answer::AfterRestart);
+    Buy();
+    EXPECT_FALSE(Pass().IsPaidUser());
+    LocalUser::Current().SaveUserData();
+    Clock::Shift(Season);
+    Stop();
+    Begin();
+    ASSERT_TRUE(PlayUntil(10, [] { return Pass().IsPaidUser(); })) << "it holds for the new season";
+    TakeWhatWasLeft();
+    EXPECT_EQ(Since(before), std::pair(1 + 2, 1 + 2)) << "and pays what was reached in its own";
+    EXPECT_GE(HeartManager::HeartCount(), energy + BattlePassManager::TicketEnergy);
+    EXPECT_EQ(HeartManager::MaxCount, room + BattlePassManager::TicketEnergy);
+
+    Pass().OnSold(); // a second one is good for the next season
+    LocalUser::Current().SaveUserData();
+    Clock::Shift(Season);
+    Stop();
+    Begin();
+    EXPECT_TRUE(Pass().IsPaidUser());
+}

@@ -1,0 +1,41 @@
+#include "soak/EventDiary.h"
+
+#include "engine/core/Clock.h"
+#include "events/battle_pass/BattlePassManager.h"
+#include "shell/LocalUser.h"
+
+#include <array>
+#include <fmt/format.h>
+
+namespace {
+constexpr std::array TellingDays { 1, 7, 14, 21, 28 };
+
+int PassLevel()
+{
+    const BattlePassData* season = BattlePassManager::Instance()->CurrentData();
+    return season ? season->level : 0;
+}
+}
+
+double EventDiary::Days() const
+{
+    return static_cast<double>(Clock::UtcNow() - start) / static_cast<double>(TicksPerDay);
+}
+
+void EventDiary::LookAtPlayer()
+{
+    if (start == 0)
+        start = Clock::UtcNow();
+    if (!hasPass && PassLevel() > 0) {
+        hasPass = true;
+        passStart = Days();
+        text += fmt::format("The battle pass opens after {:.1f} days.\n", passStart);
+    }
+    if (!hasFinishedPass && BattlePassManager::Instance()->FinishPass()) {
+        hasFinishedPass = true;
+        text += fmt::format("Its last level is reached {:.1f} days later.\n", Days() - passStart);
+    }
+    if (told < TellingDays.size() && Days() >= TellingDays[told])
+        text += fmt::format("After {} days: player level {}, battle pass level {}.\n", TellingDays[told++],
+            LocalUser::Current().mergeLevel, PassLevel());
+}
