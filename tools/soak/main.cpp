@@ -22,7 +22,8 @@ constexpr const char* Help
 A player who never gets tired plays the real game without a window, from a new save. After every move it looks
 whether the board is in order; when it is not, soak says at which move of which seed, and exits with 1.
 Without whims (--whims 0) the times at the end show how the game is balanced, and what events bring: to somebody
-who uses all energy, or with --visits 4 to one who comes four times a day for five minutes. With --save
+who uses all energy, or with --visits 4 to one who comes four times a day for five minutes. With --days it plays
+so long in the game's time and only looks at the end. With --save
 the save stays, to be looked at with 'pilot --data DIR', and the next run goes on from it.
 )";
 
@@ -81,6 +82,12 @@ std::string BoardText()
     return text;
 }
 
+// Without a look at the board, which takes longer than the move.
+std::string MoveOn(TirelessPlayer& player)
+{
+    return player.Play() ? "" : "there is nothing to do";
+}
+
 bool Play(const Options& options, const std::string& folder)
 {
     const int seed = options.numbers.at("--seed");
@@ -89,13 +96,12 @@ bool Play(const Options& options, const std::string& folder)
     TirelessPlayer player(game, options.numbers.at("--whims"));
     if (const int visits = options.numbers.at("--visits"); visits > 0)
         player.ComeOften(visits, VisitMinutes);
-    const Ticks end = options.numbers.at("--days") > 0
-        ? Clock::UtcNow() + options.numbers.at("--days") * TicksPerDay
-        : std::numeric_limits<Ticks>::max();
+    const int days = options.numbers.at("--days");
+    const Ticks end = days > 0 ? Clock::UtcNow() + days * TicksPerDay : std::numeric_limits<Ticks>::max();
     std::string fault;
     for (int move = 1; move <= options.numbers.at("--moves") && Clock::UtcNow() < end && fault.empty();
          ++move)
-        if (fault = player.Move(); !fault.empty())
+        if (fault = days > 0 ? MoveOn(player) : player.Move(); !fault.empty())
             fmt::print("Seed {}, move {} ({}): {}\n", seed, move, player.LastMove(), fault);
     fmt::print("{}{}{}{}", BoardText(), OrderText(), player.Diary().Text(), player.Events().Text());
     game.SaveAndRestart();

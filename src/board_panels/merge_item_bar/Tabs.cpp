@@ -58,10 +58,12 @@ UIMergeItemBar::TabObject& UIMergeItemBar::Tab(BannerType type) const
 
 void UIMergeItemBar::OnClickBpTab()
 {
-    if (BattlePassManager::Instance()->IsActive())
+    if (BattlePassManager::IsShown())
         ChangeType(BannerType::BP, true, false);
     else
-        TellOpenLevel("UIBattlePass", "UIBattlePass_Title", BattlePassSettingData::Instance->OpenLevel);
+        UIGameTips::ShowTextTips(TextWhenItOpens("UnlockAtLevel", "UIBattlePass_Title",
+                                     BattlePassSettingData::Instance->OpenLevel),
+            ToastSeconds);
 }
 
 void UIMergeItemBar::OnClickWeeklyTab()
