@@ -1,9 +1,7 @@
+#include "BadServer.h"
 #include "PhoneOfAnna.h"
+#include "RaceStory.h"
 
-#include "local_services/cloud/CloudServer.h"
-#include "support/TestServer.h"
-
-#include <atomic>
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
@@ -12,51 +10,13 @@
 #include <random>
 
 namespace {
-constexpr const char* Help = R"(two_devices [--seed N] [--count N] [--turns N]
+constexpr const char* Help = R"(two_devices [--seed N] [--count N] [--turns N] [--races N]
 Anna has two phones and one account. She plays by chance on one or both, for a while or a moment, is cut off from
 the server or loses its answers, and the games are killed at any time. Whatever happens, no save may fall behind
 what it was, neither on a phone nor in the cloud, and in the end all three have the one that is furthest on.
 Answers 1 with the seed when that is not so.
+With --races, two players race against each other instead, that often, under the same conditions: see RaceStory.h.
 )";
-
-// The cloud, which has bad moments.
-class Server {
-public:
-    explicit Server(const std::string& databaseFile)
-        : cloud(databaseFile)
-        , database(databaseFile)
-    {
-        cloud.Serve(web);
-        web.set_pre_routing_handler([this](const auto&, httplib::Response& response) {
-            if (!IsBadMoment())
-                return httplib::Server::HandlerResponse::Unhandled;
-            response.status = 503;
-            return httplib::Server::HandlerResponse::Handled;
-        });
-        web.set_post_routing_handler([this](const auto&, httplib::Response& response) {
-            if (!IsBadMoment())
-                return;
-            response.status = 500; // it has done what it was asked, but nobody hears of it
-            response.body.clear();
-        });
-    }
-
-    std::string Url() const { return web.Url(); }
-    Progress Saved()
-    {
-        const auto found = database.Run("SELECT fields FROM objects WHERE bucket = 'UserBigSave'");
-        return found.empty() ? Progress {} : Progress::Of(Json::parse(found[0][0]).value("SavedData", ""));
-    }
-
-    std::atomic<int> troublePercent = 0;
-
-private:
-    bool IsBadMoment() { return static_cast<int>(std::random_device()() % 100) < troublePercent; }
-
-    CloudServer cloud;
-    Database database;
-    TestServer web;
-};
 
 class Story {
 public:
@@ -129,10 +89,16 @@ private:
         }
     }
 
+    std::string SavedInCloud()
+    {
+        const std::vector<Json> saves = server.Records("UserBigSave");
+        return saves.empty() ? "" : saves[0].value("SavedData", "");
+    }
+
     void CheckProgress()
     {
         const std::pair<const char*, Progress> places[] { { "one phone", phones[0].Saved() },
-            { "the other phone", phones[1].Saved() }, { "the cloud", server.Saved() } };
+            { "the other phone", phones[1].Saved() }, { "the cloud", Progress::Of(SavedInCloud()) } };
         for (const auto& [place, now] : places) {
             diary += fmt::format("{}: level {}, {}; ", place, now.level, now.exp);
             if (now < best[place])
@@ -146,19 +112,20 @@ private:
     void Meet()
     {
         server.troublePercent = 0;
-        const Progress furthest = std::max({ phones[0].Saved(), phones[1].Saved(), server.Saved() });
+        const Progress furthest
+            = std::max({ phones[0].Saved(), phones[1].Saved(), Progress::Of(SavedInCloud()) });
         for (const int i : { 0, 1, 0 }) {
             phones[i].Play(server.Url(), Enter + Enough + "pause\n");
             phones[i].WaitForEnd();
         }
         CheckProgress();
-        for (const Progress& now : { phones[0].Saved(), phones[1].Saved(), server.Saved() })
+        for (const Progress& now : { phones[0].Saved(), phones[1].Saved(), Progress::Of(SavedInCloud()) })
             if (now != furthest)
                 throw std::runtime_error("in the end not all have what was furthest on\n" + diary);
     }
 
     std::mt19937 chance;
-    Server server;
+    BadServer server;
     PhoneOfAnna phones[2];
     std::map<std::string_view, Progress> best;
     std::string diary; // levels and experience after each turn
@@ -167,7 +134,11 @@ private:
 
 int main(int argc, char** argv)
 {
-    std::map<std::string_view, int> options { { "--seed", 1 }, { "--count", 1 }, { "--turns", 12 } };
+    if (argc == 6 && argv[1] == std::string_view("--visit"))
+        RacePhone::Run(
+            argv[2], argv[3], static_cast<RacePhone::Task>(std::atoi(argv[4])), std::atoi(argv[5]));
+    std::map<std::string_view, int> options { { "--seed", 1 }, { "--count", 1 }, { "--turns", 12 },
+        { "--races", 0 } };
     for (int i = 1; i < argc; i += 2) {
         if (!options.contains(argv[i]) || i + 1 == argc) {
             fmt::print(stderr, "{}", Help);
@@ -180,7 +151,10 @@ int main(int argc, char** argv)
             = std::filesystem::temp_directory_path() / fmt::format("two_devices-{}-{}", getpid(), seed);
         std::filesystem::create_directories(folder);
         try {
-            Story(folder, static_cast<unsigned>(seed)).Play(options["--turns"]);
+            if (options["--races"] > 0)
+                RaceStory(folder, static_cast<unsigned>(seed)).Play(options["--races"]);
+            else
+                Story(folder, static_cast<unsigned>(seed)).Play(options["--turns"]);
         } catch (const std::runtime_error& fault) {
             fmt::print("Seed {}: {}\nThe saves and logs are in {}\n", seed, fault.what(), folder);
             return 1;
