@@ -3,6 +3,7 @@
 #include "board_panels/BoardWindowTest.h"
 #include "events/WeekChallengeManager.h"
 #include "events/battle_pass/BattlePassManager.h"
+#include "events/battle_pass/BattlePassSettingData.h"
 #include "events/merge_race/MergeRaceManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/TestAds.h"
@@ -15,6 +16,8 @@ using Item = UserMergeData::MergeItem;
 constexpr Position Cell { 3, 4 };
 
 struct Events {
+    Events() { BattlePassSettingData::Instance = std::make_shared<BattlePassSettingData>(); }
+
     BattlePassManager battlePass;
     MergeRaceManager race;
     WeekChallengeManager weekChallenge;

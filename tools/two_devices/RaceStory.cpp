@@ -14,7 +14,7 @@ constexpr int Racing = 6; // of MergeRaceManager::RaceState
 RaceStory::RaceStory(const std::string& folder, unsigned seed)
     : chance(seed)
     , server(folder + "/cloud.sqlite")
-    , phones { { folder + "/anna", "Anna" }, { folder + "/ben", "Ben" } }
+    , phones { { folder + "/anna", "Real Anna" }, { folder + "/ben", "Real Ben" } }
 {
 }
 
@@ -40,9 +40,10 @@ void RaceStory::Race()
     for (int visits = Below(4); visits > 0; --visits)
         Visit(Task::Play, 50);
     server.troublePercent = 0;
-    VisitBoth(Task::Look);
-    VisitBoth(Task::Look); // each after the other has told his points
-    CheckScores();
+    // Each after the other has told his points. What a killed game has sent can arrive late.
+    for (int looks = 0; looks < 4 && (looks < 2 || !SeeTheSame()); ++looks)
+        VisitBoth(Task::Look);
+    Check(SeeTheSame(), "they see different points: " + phones[0].Seen().dump() + phones[1].Seen().dump());
     server.troublePercent = 20;
     Visit(Task::Arrive, 50);
     server.troublePercent = 0;
@@ -65,9 +66,10 @@ void RaceStory::Visit(Task task, int killPercent)
 
 void RaceStory::VisitBoth(Task task)
 {
-    for (RacePhone& phone : phones) {
-        phone.Visit(server.Url(), task);
-        phone.WaitForEnd();
+    const int first = Below(2);
+    for (const int i : { first, 1 - first }) {
+        phones[i].Visit(server.Url(), task);
+        phones[i].WaitForEnd();
     }
 }
 
@@ -94,18 +96,18 @@ void RaceStory::CheckSeats()
 }
 
 // Whose race is over no longer looks at the others.
-void RaceStory::CheckScores()
+bool RaceStory::SeeTheSame()
 {
     for (const Json& racer : server.Records("RacePlayerTable")) {
         if (racer.contains("finish"))
             continue;
         for (const RacePhone& phone : phones) {
             const Json seen = phone.Seen();
-            if (seen["state"] == Racing)
-                Check(seen["scores"][racer["name"].get<std::string>()] == racer["score"],
-                    fmt::format("{} sees {}, the server has {}", phone.Name(), seen.dump(), racer.dump()));
+            if (seen["state"] == Racing && seen["scores"][racer["name"].get<std::string>()] != racer["score"])
+                return false;
         }
     }
+    return true;
 }
 
 void RaceStory::CheckPrizes(const std::vector<int>& prizes, const std::vector<int>& wins) const

@@ -20,7 +20,7 @@ private:
     void VisitBoth(RacePhone::Task task);
     void Check(bool isTrue, const std::string& what) const;
     void CheckSeats();
-    void CheckScores();
+    bool SeeTheSame();
     void CheckPrizes(const std::vector<int>& prizes, const std::vector<int>& wins) const;
     std::vector<int> Saved(const char* key) const;
     int Below(int end) { return static_cast<int>(chance() % static_cast<unsigned>(end)); }

@@ -19,6 +19,21 @@ constexpr float DriveSeconds = 0.3f, FinishDelay = 0.5f, FinishSeconds = 0.5f, M
 constexpr Vec3 MedalScale { 100, 100, 1 };
 constexpr const char* Driving = "AniUIMergeRace_Car";
 
+// Others have written it: it gets one line on the plate, and no more of it than that holds.
+std::string PlateText(std::string_view name)
+{
+    constexpr int Letters = 11;
+    std::string text;
+    int count = 0;
+    for (const char byte : name) {
+        const bool isInsideLetter = (static_cast<unsigned char>(byte) & 0xC0) == 0x80;
+        if (!isInsideLetter && ++count > Letters)
+            return text + "…";
+        text += static_cast<unsigned char>(byte) < ' ' ? ' ' : byte;
+    }
+    return text;
+}
+
 const MergeRaceManager& Race()
 {
     return *MergeRaceManager::Instance();
@@ -31,7 +46,7 @@ RaceLane::RaceLane(Node& ofWindow, int racer)
     , carAnimation(Part("Car")->Get<ClipPlayer>())
     , index(racer)
 {
-    Part("TextName")->Get<Text>()->SetMarkup(false); // others have written it
+    Part("TextName")->Get<Text>()->SetMarkup(false);
 }
 
 Button* RaceLane::RewardButton() const
@@ -47,7 +62,7 @@ void RaceLane::Refresh(std::string_view face)
     if (lastRank == 0)
         lastRank = rank;
     AppExtensions::SetSprite(Part("HeadIcon")->Get<Image>(), Race().GetPlayerHead(index));
-    Part("TextName")->Get<Text>()->SetValue(Race().GetPlayerName(index));
+    Part("TextName")->Get<Text>()->SetValue(PlateText(Race().GetPlayerName(index)));
     AnimationExtensions::SyncPlayTime(carAnimation);
     if (!Race().IsPlayerFinished(index)) {
         ShowRacing(rank);

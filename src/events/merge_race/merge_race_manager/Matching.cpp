@@ -125,14 +125,14 @@ Routine MergeRaceManager::JoinToNewRoom()
 
 // --- In the race ---
 
-// The entries of a room, among them the player's own.
+// The entries of a room, among them the player's own: another phone of his may have brought it further.
 void MergeRaceManager::TakeOthers(const std::vector<CloudObject>& found)
 {
     others.clear();
     for (const CloudObject& entry : found)
         if (const RacePlayer racer(entry); racer.UserId() != userId)
             others.push_back(racer);
-        else if (own.entry.Id() != entry.Id())
+        else if (own.entry.Id() != entry.Id() || own.Score() < racer.Score())
             own = racer;
 }
 
