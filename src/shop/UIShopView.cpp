@@ -95,9 +95,7 @@ void UIShopView::Refresh(bool extraView)
     starterGift->Refresh();
     noviceGift->SetActive(hasNoviceGift);
     noviceGift->Refresh();
-    const bool hasTicket = BattlePassManager::Instance()->CanBuyTicket();
-    battlePass->SetActive(hasTicket);
-    Show("GiftsHeading", hasStarterGift || hasNoviceGift || hasTicket);
+    Show("GiftsHeading", hasStarterGift || hasNoviceGift);
     HudManager::RefreshNoviceGiftBtn();
     RefreshPackages(extraView);
     diamonds->Refresh();
@@ -114,7 +112,9 @@ void UIShopView::RefreshPackages(bool extraView)
         package->Refresh();
         package->Row()->SetActive(isOpen && (extraView || open <= UsualPackages));
     }
-    Show("PackagesHeading", open > 0);
+    const bool hasTicket = BattlePassManager::Instance()->CanBuyTicket();
+    battlePass->SetActive(hasTicket);
+    Show("PackagesHeading", open > 0 || hasTicket);
     Show("MoreOffersItem", !extraView && open > UsualPackages);
 }
 
