@@ -17,6 +17,8 @@ using enum MergeReward::RewardType;
 // Each level takes 10 points. Level n, from 1, gives n coins to everybody and n diamonds for the ticket.
 class BattlePassManagerTest : public GameTest {
 protected:
+    ~BattlePassManagerTest() override { LocalStore::SetAnswer(LocalStore::Answer::Sells); }
+
     void Begin()
     {
         Start();
