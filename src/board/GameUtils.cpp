@@ -1,71 +1,14 @@
 #include "board/GameUtils.h"
 
-#include "board/ItemGroups.h"
-#include "board/MergeDataManager.h"
-#include "board/MergeLogic.h"
 #include "economy/ChainManager.h"
 #include "economy/SpContainerSettingData.h"
-#include "event_boards/SubGameLogic.h"
-#include "event_boards/TimeMergeLogic.h"
 #include "framework/ScreenAdaption.h"
+#include "merging/ItemGroups.h"
+#include "merging/MergeDataManager.h"
 
 #include <algorithm>
 
 using SubGame = SubGameManager::SubGame;
-
-namespace {
-bool IsMainBoardInPlay()
-{
-    return MergeLogic::Instance() && MergeLogic::Instance()->IsPlaying();
-}
-
-bool IsTimeMergeIn(std::initializer_list<TimeMergeLogic::GameFlow> flows)
-{
-    const auto* game = TimeMergeLogic::Instance();
-    return game && std::ranges::find(flows, game->CurrentFlow()) != flows.end();
-}
-
-bool IsSubGameInPlay()
-{
-    return SubGameLogic::Instance() && SubGameLogic::Instance()->IsPlaying();
-}
-}
-
-float GameUtils::GetXPos(int column)
-{
-    using enum TimeMergeLogic::GameFlow;
-    const auto x = static_cast<float>(column);
-    if (IsMainBoardInPlay())
-        return MergeLogic::GetXPos(x);
-    if (IsTimeMergeIn({ Playing, WaittingAction }))
-        return TimeMergeLogic::GetXPos(x);
-    return IsSubGameInPlay() ? SubGameLogic::GetXPos(x) : 0;
-}
-
-float GameUtils::GetYPos(int row)
-{
-    using enum TimeMergeLogic::GameFlow;
-    const auto y = static_cast<float>(row);
-    if (IsMainBoardInPlay())
-        return MergeLogic::GetYPos(y);
-    if (IsTimeMergeIn({ Playing, WaittingAction }))
-        return TimeMergeLogic::GetYPos(y);
-    return IsSubGameInPlay() ? SubGameLogic::GetYPos(y) : 0;
-}
-
-Vec3 GameUtils::GetAreaPos(int column, int row)
-{
-    return { GetXPos(column), -GetYPos(row), 0 };
-}
-
-Vec3 GameUtils::AreaOffset()
-{
-    if (IsMainBoardInPlay())
-        return MergeLogic::GameAreaOffset;
-    if (IsTimeMergeIn({ TimeMergeLogic::GameFlow::Playing }))
-        return TimeMergeLogic::GameAreaOffset;
-    return IsSubGameInPlay() ? SubGameLogic::GameAreaOffset : Vec3 {};
-}
 
 Vec3 GameUtils::GetAreaOffset(SubGame game)
 {
@@ -127,26 +70,6 @@ bool GameUtils::IsForceAddMergeItem(int mergeId)
 {
     const auto* chain = MergeDataManager::Instance()->GetMergeGroup(mergeId / 100);
     return chain && chain->comesAtOnce;
-}
-
-std::string GameUtils::GetExplodeSound(int group, int)
-{
-    const auto* chain = MergeDataManager::Instance()->GetMergeGroup(group);
-    return chain ? chain->breakSound : "";
-}
-
-std::string GameUtils::GetBlockPrefabString(int group, int level)
-{
-    if (group == ItemGroup::InfiniteHeart && level == 3)
-        return "InfiniteEnergyPrefab";
-    return group == ItemGroup::Scissors ? "ScissorsPrefab" : "";
-}
-
-std::string GameUtils::GetSpecialItemClickAgile(int group, int level)
-{
-    if (group == ItemGroup::InfiniteHeart && level == 3)
-        return "InfiniteEnergy_Click";
-    return group == ItemGroup::Scissors ? "Scissors_Click" : "";
 }
 
 std::string GameUtils::GetSubGameLockIcon(SubGame game, int lockLevel)

@@ -1,23 +1,18 @@
 #pragma once
 
-#include "board/Position.h"
 #include "engine/core/Math.h"
 #include "events/SubGameManager.h"
+#include "merging/Position.h"
 
 #include <string>
 #include <vector>
 
-// What the main board and the event boards share: where cells lie on the board that is being played, the
-// special groups of items, and names of sounds, sprites and effects.
+// What the main board and the event boards share: the special groups of items, and names of sounds, sprites
+// and effects.
 class GameUtils {
 public:
     GameUtils() = delete;
 
-    // Where a cell's centre lies inside the area of the board in play; 0 when none is.
-    static float GetXPos(int column);
-    static float GetYPos(int row); // downwards
-    static Vec3 GetAreaPos(int column, int row);
-    static Vec3 AreaOffset();
     static Vec3 GetAreaOffset(SubGameManager::SubGame game);
     // From one cell towards another; in place for the same cell.
     static TDirection GetDirFromPos(Position from, Position to);
@@ -32,11 +27,7 @@ public:
     // Rewards of these go onto the board at once.
     static bool IsForceAddMergeItem(int mergeId);
 
-    static std::string GetExplodeSound(int group, int level);
-
     // --- Names; empty where there is none ---
-    static std::string GetBlockPrefabString(int group, int level);
-    static std::string GetSpecialItemClickAgile(int group, int level);
     static std::string GetSubGameLockIcon(SubGameManager::SubGame game, int lockLevel);
     static std::string GetGridBgIcon(SubGameManager::SubGame game, bool isDark);
     static std::string GetSubGameUnlockGridEffect(SubGameManager::SubGame game, int lockLevel);

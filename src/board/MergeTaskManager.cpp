@@ -1,6 +1,5 @@
 #include "board/MergeTaskManager.h"
 
-#include "board/GameDataText.h"
 #include "board/MergeLogic.h"
 #include "economy/ChainManager.h"
 #include "economy/ChainSettingData.h"
@@ -14,6 +13,7 @@
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
 #include "framework/tools/SerializableList.h"
+#include "merging/GameDataText.h"
 #include "sdk/TAAnalytics.h"
 #include "shell/LocalUser.h"
 

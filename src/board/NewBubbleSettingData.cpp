@@ -1,10 +1,10 @@
 #include "board/NewBubbleSettingData.h"
 
-#include "board/GameRandom.h"
 #include "economy/MergeBaseSettingData.h"
 #include "engine/core/JsonRecords.h"
 #include "framework/App.h"
 #include "framework/GameDebug.h"
+#include "merging/GameRandom.h"
 #include "sdk/DebugSwitch.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"

@@ -1,6 +1,5 @@
 #include "board_panels/UIContainerBag.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_panels/UIContainerBagInfo.h"
 #include "engine/text/Text.h"
@@ -8,6 +7,7 @@
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
 #include "framework/LocalizationManager.h"
+#include "merging/MergeDataManager.h"
 #include "ui/StateUI.h"
 
 #include <fmt/format.h>

@@ -1,6 +1,5 @@
 #include "board_panels/UILevelUp.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLevelManager.h"
 #include "board/MergeLogic.h"
 #include "board_panels/UIMergeItemBar.h"
@@ -16,6 +15,7 @@
 #include "framework/GameAudioManager.h"
 #include "framework/SafeCall.h"
 #include "home/HudManager.h"
+#include "merging/MergeDataManager.h"
 #include "shell/LocalUser.h"
 #include "shell/Timer.h"
 #include "ui/AgileManager.h"

@@ -1,9 +1,9 @@
 #include "board_panels/UIMaxContainer.h"
 
-#include "board/MergeDataManager.h"
 #include "economy_windows/UINewChain.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
+#include "merging/MergeDataManager.h"
 #include "ui/StateUI.h"
 
 void UIMaxContainer::SetData(int groupId, int mergeLevel)

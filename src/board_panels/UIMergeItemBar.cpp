@@ -1,7 +1,7 @@
 #include "board_panels/UIMergeItemBar.h"
 
+#include "board/MergeLogic.h"
 #include "board_panels/merge_item_bar/BasketContainerObj.h"
-#include "board_panels/merge_item_bar/BlockTipBoard.h"
 #include "board_panels/merge_item_bar/TabObject.h"
 #include "board_panels/merge_item_bar/UIBattlePassItem.h"
 #include "board_panels/merge_item_bar/UIMergeRaceItem.h"
@@ -17,29 +17,21 @@ void UIMergeItemBar::OnCreate()
     itemBoard = Find<Node>("MergeItemBoard");
     bg = Find<Node>("Bg");
     buttonGroup = Find<Node>("ButtonGroup");
-    frontImageBg = Find<Node>("FrontImageBg");
-    frontImage = Find<Image>("FrontImage");
-    buttonInfo = Find<Node>("ButtonInfo");
-    infoMark = Find<Node>("InfoMark");
-    textName = Find<Text>("TextItemName");
-    textItemInfo = Find<Text>("TextItemInfo");
-    textItemInfoLevel = Find<Text>("TextItemInfoLevel");
-    timeTransform = Find<Node>("TimeTransform");
-    textTime = Find<Text>("TwoRowTextTime");
-    addItemTag = Find<Node>("AddItemTag");
-    addItemCount = Find<Text>("AddItemCount");
     imageUnlockBag = Find<Image>("ImageUnlockBag");
-    for (const char* info : { "ButtonInfo", "FrontImageBg" })
-        AddClickEvent(info, [this] { OpenItemInfo(); });
-
+    UIItemBar::OnCreate();
     MakeTabs();
-    BindButtons();
+    BindOwnButtons();
     BindBooster();
     BindBasket();
-    BindBlockTip();
+    BindOwnTips();
     bpItem = std::make_unique<UIBattlePassItem>(Find<Node>("BpBoard"), *this);
     weeklyItem = std::make_unique<UIWeeklyItem>(Find<Node>("WeekBoard"), *this);
     raceItem = std::make_unique<UIMergeRaceItem>(Find<Node>("RaceBoard"), *this);
+}
+
+MergeBoard* UIMergeItemBar::FindBoard() const
+{
+    return MergeLogic::Instance();
 }
 
 void UIMergeItemBar::OnPreShow()
@@ -57,8 +49,7 @@ void UIMergeItemBar::OnPreShow()
 void UIMergeItemBar::OnUpdate()
 {
     flowManager.Update();
-    if (timeShow && Clock::RealTime() >= nextTimeRefresh)
-        RefreshTime();
+    UIItemBar::OnUpdate();
     UpdateBasket();
     bpItem->Update();
     weeklyItem->Update();

@@ -1,26 +1,21 @@
 #pragma once
 
 #include "board/UserMergeData.h"
+#include "board_panels/UIItemBar.h"
 #include "events/WeekChallengeSettingData.h"
 #include "framework/FlowManager.h"
-#include "ui/UIWindow.h"
 
 #include <vector>
 
-class ClipPlayer;
-class Image;
-class Text;
-
-// The bar under the board, which tells about the selected item and what can be done with it. Its tabs lead to
-// the banners of timed events. It is defined by duty in board_panels/merge_item_bar/.
-class UIMergeItemBar final : public UIWindow {
+// The main board's bar. It tells of bag cells, baskets and the booster, too, and its tabs lead to the banners
+// of timed events. It is defined by duty in board_panels/merge_item_bar/.
+class UIMergeItemBar final : public UIItemBar {
 public:
     // What the tabs lead to: the item board and the banners.
     enum class BannerType { MergeItem, BP, WeekChallenge, Race };
 
     // Parts of the bar.
     class TabObject;
-    class BlockTipBoard; // the bubble at the selected cell, which offers the quick way
     class BasketContainerObj; // a producer in a basket
     class UIBattlePassItem;
     class UIWeeklyItem;
@@ -30,9 +25,7 @@ public:
     ~UIMergeItemBar() override;
 
     // --- The selected item (Selection.cpp) ---
-    // Shows what a cell holds now, or nothing when it lies off the board. The tip bubble at the cell shows
-    // unless `hideBoard`.
-    void SetSelectPos(Position cell, bool hideBoard);
+    void SetSelectPos(Position cell, bool hideBoard) override;
     void SetSelectItem(int mergeId); // one that is not on the board
     void OnTaskFinish() { }
 
@@ -69,135 +62,49 @@ private:
         Normal, // an item, or a bag cell that can be opened now
         Basket
     };
-    // What stands in the selected cell.
-    enum class NormalBoardType {
-        None, // to be drawn anew
-        BagUnlock,
-        Gift,
-        UnlockGift, // its unlocking runs
-        Bubble,
-        SpecialItem,
-        CollectItem,
-        Normal,
-        AutoContainerCD,
-        ContainerCD,
-        ContainerNormal
-    };
-    enum class TimeType { None, Hide, Gift, Bubble, AutoContainer, Container };
-    // Sets of buttons.
-    enum class BtnType {
-        Empty,
-        SkipCd,
-        WatchAd,
-        OpenNow,
-        Unlock,
-        Cell,
-        Sell,
-        Remove,
-        Undo,
-        UnlockBag,
-        CellAndWatchAD,
-        SellAndSkipCd,
-        SkipCdAndWatchAd,
-        OpenNowAndWatchAd,
-        UnlockBagAds,
-        Tutorial,
-        Booster,
-        SellAndBooster,
-        SellAndTutorial
-    };
-    // How an item's level is written.
-    struct FrontStr {
-        std::string text;
-        bool isMax = false;
-    };
-    // A button with the text that changes, if it has one.
-    struct Control {
-        Ref<Node> button;
-        Ref<Text> text;
-    };
-    // What the tip bubble offers: one of its panels, and in it one of its buttons. Without a panel, nothing.
-    struct TipOffer {
-        std::string_view panel, button;
-        bool isLong = false;
-    };
-
     void OnCreate() override;
     void OnPreShow() override;
     void OnUpdate() override;
 
     // --- Selection.cpp ---
-    void SelectCell();
-    void Reselect() { SetSelectPos(selectPos, false); }
-    void DrawAnew(); // also what is still of the same kind
-    void ForgetDrawn();
-    NormalBoardType GetNormalBoardType() const; // of the selected item
+    MergeBoard* FindBoard() const override;
+    void SelectCell() override;
+    void ForgetDrawn() override;
     void SetMidBoardType(MidBoardType type);
 
-    // --- Drawing.cpp ---
-    void SetNormalBoardType(NormalBoardType type);
+    // --- Drawing.cpp, Buttons.cpp, Prices.cpp ---
     void DrawBagUnlock();
-    void DrawSpecialItem(const FrontStr& front);
-    void DrawCollectItem(const FrontStr& front);
-    void DrawNormal(const FrontStr& front);
-    void DrawContainer(const FrontStr& front);
-    FrontStr GetFrontStr() const;
-    static FrontStr GetFrontStr(int group, int level);
-    void SetMidText(const std::string& levelText, const std::string& content, bool showItem);
     void ShowLockIcon();
-    void SetInfoActive(bool isActive); // there is a chain to explain
-    void ShowName(const std::string& name);
-    std::string GetName() const;
-
-    // --- Buttons.cpp ---
-    void BindButtons();
-    void SetButton(BtnType type, const std::string& btnContent = {}, const std::string& subBtnContent = {});
-    bool CanSell() const; // or throw away
-    int GetSellPrice() const;
-
-    // --- Timers.cpp ---
-    void SetTimeType(TimeType type);
-    Ticks GetTimerEnd() const;
-    void RefreshTime();
-    bool HasBagTimer() const; // of a producer in the bag, which can't be skipped
-    int GetTimerPrice() const;
-    void DrawPrice();
-    void OfferAd(
-        BtnType type, const char* logicPoint, const std::string& btnContent, const std::string& adText = {});
-    static void ReportAd(const char* logicPoint);
-    std::string GetAdText() const;
-    void ShowTimeLeft();
-    static std::string TimeLeftText(Ticks end); // "1h5m30s"
+    void DrawNormal(const FrontStr& front) override;
+    void DrawContainer(const FrontStr& front) override;
+    std::string GetName() const override;
+    void BindOwnButtons();
+    void SetButton(
+        BtnType type, const std::string& btnContent = {}, const std::string& subBtnContent = {}) override;
+    bool CanSell() const override;
+    int GetGiftTimePrice() const override;
+    int GetContainerTimePrice(Ticks end) const override;
+    int GetBuyBubblePrice(int group, int level) const override;
+    bool IsBubbleForAds(int group) const override;
+    bool CanSkip() const override;
 
     // --- Actions.cpp ---
-    void OpenItemInfo();
+    int GetInfoItem() const override;
     void RemoveSelectItem();
     void RemoveItem();
     void GetRemovedItemBack();
-    void UnlockGift();
-    void OpenGiftNow();
-    void SkipCd();
     void UnlockBag();
-    void OnClickInfoBig();
-    void OnClickCell();
+    void OnClickInfoBig() override;
     void OnClickBreakBubble();
-    void OnClickWatchAd();
-    void OnCollectReward();
     void OnUseInfiniteHeart();
-    void ShowAd(const char* logicPoint, Action onWatched);
 
     // --- BlockTip.cpp ---
-    void BindBlockTip();
-    void ShowBlockTipBoard(BtnType type);
-    void HideBlockTipBoard();
-    TipOffer ChooseTip(BtnType type) const;
+    void BindOwnTips();
+    TipOffer ChooseTip(BtnType type) const override;
     TipOffer ContainerTip() const;
-    TipOffer TopLevelTip() const;
-    // The producer that a refill item can charge there; null for none.
-    static UserMergeData::MergeItemPtr GetRefillTarget(Position cell);
+    bool IsBestInfiniteHeart() const;
     void OnClickUseItem();
     static void ProcessRefill(Position itemPos, Position targetPos, int level, bool itemFromBag);
-    static Vec3 ToUIWorld(Vec3 onBoard);
 
     // --- Booster.cpp ---
     void BindBooster();
@@ -233,25 +140,11 @@ private:
     void EndCollectBP();
     void ShowChallenge(const WeekChallengeSettingData::ChallengeItem& challenge, Action onAllComplete);
 
-    // --- Selection ---
-    Position selectPos = Position::UnAvailablePos;
-    UserMergeData::MergeItemPtr item; // the board's own; null when there is none
-    int itemId = -1; // of SetSelectItem
-    int price = -1; // diamonds; -1 while it is not known
-    BtnType curBtnType = BtnType::Empty;
-    MidBoardType curMidBoardType = MidBoardType::None;
-    NormalBoardType curNormalBoardType = NormalBoardType::None;
-    TimeType curTimeType = TimeType::None;
-    Ticks timeTick = 0; // end of the timer that is shown
-    bool timeShow = false;
-    double nextTimeRefresh = 0; // in real seconds
-
     // --- Item board ---
-    Ref<Node> itemBoard, bg, buttonGroup, frontImageBg, buttonInfo, infoMark, timeTransform, addItemTag;
-    Ref<Text> textName, textItemInfo, textItemInfoLevel, textTime, addItemCount;
-    Ref<Image> frontImage, imageUnlockBag;
-    std::vector<Control> controls; // as listed in Buttons.cpp
-    std::unique_ptr<BlockTipBoard> blockTip;
+    int itemId = -1; // of SetSelectItem
+    MidBoardType curMidBoardType = MidBoardType::None;
+    Ref<Node> itemBoard, bg, buttonGroup;
+    Ref<Image> imageUnlockBag;
 
     // --- Booster and basket ---
     Ref<Node> boosterBoard, boosterOnBoard, boosterOffBoard, buttonBooster;

@@ -1,6 +1,5 @@
 #include "board_panels/UIMergeItemInfo.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_panels/merge_item_info/ItemCells.h"
 #include "engine/text/Text.h"
@@ -8,6 +7,7 @@
 #include "framework/App.h"
 #include "framework/GameAudioManager.h"
 #include "framework/LocalizationManager.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shop/FlashSalesManager.h"
 #include "shop/UIShop.h"
@@ -147,7 +147,7 @@ void UIMergeItemInfo::ShowShortcuts()
     const int id = MergeDataManager::GetMergeId(visit.group, visit.level);
     const bool isForSale = FlashSalesManager::IsActive()
         && (FlashSalesManager::HasCollectItem(id) || FlashSalesManager::HasCollectSubItem(id));
-    const bool isOnBoard = !board.IsBagOpen() && !board.GetTipPosition(id).empty();
+    const bool isOnBoard = !board.IsBagOpen() && !board.hints.GetTipPosition(id).empty();
     btnFlashSale->SetActive(isForSale);
     btnTips->SetActive(isOnBoard);
     btnView->SetActive(visit.fromGame && (isForSale || isOnBoard));
@@ -179,7 +179,7 @@ void UIMergeItemInfo::OnClickTips()
     MergeLogic& board = *MergeLogic::Instance();
     if (board.IsBagOpen())
         return;
-    const auto cells = board.GetTipPosition(MergeDataManager::GetMergeId(visit.group, visit.level));
+    const auto cells = board.hints.GetTipPosition(MergeDataManager::GetMergeId(visit.group, visit.level));
     for (const Position cell : cells) {
         board.PlayContainerHelp(cell, false);
         GameAudioManager::PlaySound("sound_tasktip");

@@ -1,12 +1,12 @@
 #include "board_panels/UIMergeLevel.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLevelManager.h"
 #include "economy/ContainerStoreManager.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
 #include "framework/LocalizationManager.h"
+#include "merging/MergeDataManager.h"
 #include "shell/LocalUser.h"
 
 #include <fmt/format.h>

@@ -1,11 +1,11 @@
 #include "board_view/BagGridView.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/text/Text.h"
 #include "framework/AppExtensions.h"
 #include "framework/State.h"
+#include "merging/MergeDataManager.h"
 #include "ui/AgileManager.h"
 
 using AppExtensions::FindComponent;
@@ -19,8 +19,8 @@ BagGridView::BagGridView(Position bagCell, Node* parent)
     , price(FindComponent<Text>(transform, "Price"))
     , sortingGroup(FindComponent<SortingGroup>(transform, "Lock"))
 {
-    transform->SetLocalPosition(MergeLogic::GetPos(cell));
-    transform->SetLocalScale(MergeLogic::BLOCK_SCALE);
+    transform->SetLocalPosition(MergeLogic::Instance()->GetPos(cell));
+    transform->SetLocalScale(MergeBoard::BLOCK_SCALE);
     AppExtensions::SetActive(FindComponent<SpriteRenderer>(transform, "Floor"), (cell.x + cell.y) % 2 != 0);
     Refresh();
 }
@@ -47,7 +47,7 @@ void BagGridView::Refresh()
             AppExtensions::SetSprite(icon, items.GetBagLockIcon(*lock));
         price->SetValue(std::to_string(board.GetBagUnlockDelta(cell)));
     } else if (lockLevel != 0) {
-        AppExtensions::SetSprite(lockIcon, items.GetLockIcon(lockLevel));
+        AppExtensions::SetSprite(lockIcon, board.GetLockIcon(lockLevel));
         lockIcon->SetAlpha(1);
     }
 }

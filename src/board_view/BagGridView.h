@@ -1,7 +1,7 @@
 #pragma once
 
-#include "board/Position.h"
-#include "board_view/BlockView.h"
+#include "merging/Position.h"
+#include "merging/view/BlockView.h"
 
 // A cell of the bag with its lock, and with its price once it can be opened.
 class BagGridView final : public Object {

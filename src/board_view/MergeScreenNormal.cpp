@@ -1,6 +1,5 @@
 #include "board_view/MergeScreenNormal.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_panels/UIEnergyBoosterInfo.h"
 #include "board_panels/UIGetMoreHeart.h"
@@ -18,20 +17,12 @@
 #include "events/HotAirBalloonManager.h"
 #include "framework/App.h"
 #include "home/HudManager.h"
+#include "merging/MergeDataManager.h"
 #include "shell/GlobalVars.h"
 #include "tutorial/FtueManager.h"
 #include "tutorial/steps/BoardSteps.h"
 #include "ui/AgileManager.h"
 #include "ui/StateUI.h"
-
-namespace {
-// Of a lesson, while it waits for something on the board.
-BoardStep* RunningStep()
-{
-    auto* step = dynamic_cast<BoardStep*>(&FtueManager::GetCurrentBehaviour());
-    return step && !step->IsDone() ? step : nullptr;
-}
-}
 
 UIMergeTask& MergeScreenNormal::Strip()
 {
@@ -44,11 +35,6 @@ UIMergeMenu& MergeScreenNormal::Menu()
 UIMergeItemBar& MergeScreenNormal::ItemBar()
 {
     return CurrentUI().Get<UIMergeItemBar>();
-}
-
-Vec2 MergeScreenNormal::ScreenToWorld(Vec2 screen) const
-{
-    return GlobalVars::cameraGame->ScreenToWorld(screen).XY();
 }
 
 void MergeScreenNormal::ShowWindows()
@@ -121,15 +107,6 @@ void MergeScreenNormal::OnAddRewardToMergeArea(int mergeId, Vec3 to, Action onAr
     Strip().OnAddRewardToMergeArea(
         MergeDataManager::Instance()->GetItemIcon(mergeId), to, std::move(onArrive));
 }
-Vec3 MergeScreenNormal::GetCollectPosition(const MergeTask::TaskItem& order, int collectIndex) const
-{
-    return order.type == MergeTask::TaskType::Sub ? Strip().GetCarCollectPos(collectIndex)
-                                                  : Strip().GetCollectPosition(order, collectIndex);
-}
-void MergeScreenNormal::OnCollectFlyEnd(const MergeTask::TaskItem& order)
-{
-    Strip().OnCollectFlyEnd(order);
-}
 Node* MergeScreenNormal::GiftButton() const
 {
     return Strip().rewardBtnShowed ? Strip().GiftButton() : nullptr;
@@ -145,15 +122,6 @@ Node* MergeScreenNormal::BuildButton() const
 Node* MergeScreenNormal::RoomButton() const
 {
     return Strip().roomBtnShowed ? Strip().RoomButton() : nullptr;
-}
-
-// --- Resource bar ---
-
-void MergeScreenNormal::PlayCollectEffect(
-    Node* from, MergeReward::RewardType type, int count, Action onAllComplete, int row)
-{
-    UIWindowManager::Instance()->Get<UIResPanel>().PlayCollectEffect(
-        from, type, count, std::move(onAllComplete), false, row, true);
 }
 
 // --- Item bar and board menu ---
@@ -212,23 +180,11 @@ void MergeScreenNormal::FlyToBasket(
         .Play();
 }
 
-// --- Pop-ups and tutorial ---
+// --- Pop-ups ---
 
-bool MergeScreenNormal::HasPop() const
-{
-    return CurrentUI().CurrentPop();
-}
-void MergeScreenNormal::PopGetMoreHeart()
-{
-    CurrentUI().Pop<UIGetMoreHeart>();
-}
 void MergeScreenNormal::PopBoosterTip()
 {
     UIEnergyBoosterInfo::ShowTip();
-}
-void MergeScreenNormal::ShowTextTips(const std::string& text, float seconds)
-{
-    UIGameTips::ShowTextTips(text, seconds);
 }
 void MergeScreenNormal::Ask(const std::string& title, const std::string& text, Action onYes, Action onNo)
 {
@@ -240,52 +196,9 @@ void MergeScreenNormal::Ask(const std::string& title, const std::string& text, A
         .SetRightButton(std::move(onYes))
         .ShowMessage();
 }
-void MergeScreenNormal::PopNewContainer(int groupId, int level, bool isFirst)
-{
-    UINewContainerBase* window = &CurrentUI().Get<UINewContainer>();
-    if (isFirst)
-        window = &CurrentUI().Get<UINewContainerFirst>();
-    window->SetData(groupId, level);
-    CurrentUI().Pop(*window);
-}
 void MergeScreenNormal::PopDisusedChain(int groupId, int level, int newGroupId, int newLevel)
 {
     CurrentUI().Get<UINewChain>().SetIcon(groupId, level, newGroupId, newLevel);
     CurrentUI().Get<UIMaxContainer>().SetData(groupId, level);
     CurrentUI().Pop<UIMaxContainer>(); // it leads on to the other
-}
-bool MergeScreenNormal::IsFtueRunning() const
-{
-    return FtueManager::IsRunning();
-}
-
-bool MergeScreenNormal::IsFinishedFtue(int id) const
-{
-    return FtueManager::Instance() && FtueManager::Instance()->IsFinishedFTUE(id);
-}
-
-// While a lesson does something else, or goes from one step to the next, the board takes no touches.
-MergeScreen::FtueStep MergeScreenNormal::GetFtueStep() const
-{
-    if (!FtueManager::IsRunning())
-        return FtueStep::None;
-    const BoardStep* step = RunningStep();
-    return step ? step->Kind() : FtueStep::WaitingClick;
-}
-bool MergeScreenNormal::CanFtueTouch(Position cell) const
-{
-    return RunningStep() && RunningStep()->CanTouch(cell);
-}
-bool MergeScreenNormal::CanFtueTouchItem(int mergeId) const
-{
-    return RunningStep() && RunningStep()->CanTouchItem(mergeId);
-}
-bool MergeScreenNormal::CanFtueMergeTo(Position cell) const
-{
-    return RunningStep() && RunningStep()->CanMergeTo(cell);
-}
-void MergeScreenNormal::OnFtueStepDone()
-{
-    if (BoardStep* step = RunningStep())
-        step->Done();
 }

@@ -1,15 +1,15 @@
 #pragma once
 
-#include "board/MergeScreen.h"
+#include "board/MainBoardScreen.h"
+#include "board_view/BoardScreen.h"
 
 class UIMergeItemBar;
 class UIMergeMenu;
 class UIMergeTask;
 
 // The windows around the main board, as its rules and its view call them.
-class MergeScreenNormal final : public MergeScreen {
+class MergeScreenNormal final : public MainBoardScreen, public BoardScreen {
 public:
-    Vec2 ScreenToWorld(Vec2 screen) const override;
     void ShowWindows() override;
     void HideWindows(bool showHud) override;
 
@@ -24,16 +24,10 @@ public:
     void HideCar() override;
     void RefreshBuildBtn() override;
     void OnAddRewardToMergeArea(int mergeId, Vec3 to, Action onArrive) override;
-    Vec3 GetCollectPosition(const MergeTask::TaskItem& order, int collectIndex) const override;
-    void OnCollectFlyEnd(const MergeTask::TaskItem& order) override;
     Node* GiftButton() const override;
     Node* FinishedTaskButton() const override;
     Node* BuildButton() const override;
     Node* RoomButton() const override;
-
-    // --- Resource bar ---
-    void PlayCollectEffect(
-        Node* from, MergeReward::RewardType type, int count, Action onAllComplete, int row) override;
 
     // --- Item bar and board menu ---
     void SetSelectPos(Position cell, bool hideBoard) override;
@@ -48,21 +42,10 @@ public:
     void SetBagImg() override;
     void FlyToBasket(int mergeId, Position from, bool fromBag, Position basket, Action onComplete) override;
 
-    // --- Pop-ups and tutorial ---
-    bool HasPop() const override;
-    void PopGetMoreHeart() override;
+    // --- Pop-ups ---
     void PopBoosterTip() override;
-    void ShowTextTips(const std::string& text, float seconds) override;
     void Ask(const std::string& title, const std::string& text, Action onYes, Action onNo) override;
-    void PopNewContainer(int groupId, int level, bool isFirst) override;
     void PopDisusedChain(int groupId, int level, int newGroupId, int newLevel) override;
-    bool IsFtueRunning() const override;
-    bool IsFinishedFtue(int id) const override;
-    FtueStep GetFtueStep() const override;
-    bool CanFtueTouch(Position cell) const override;
-    bool CanFtueTouchItem(int mergeId) const override;
-    bool CanFtueMergeTo(Position cell) const override;
-    void OnFtueStepDone() override;
 
 private:
     static UIMergeTask& Strip();

@@ -1,11 +1,11 @@
 #include "board_view/MoveHints.h"
 
 #include "board/MergeLogic.h"
-#include "board_view/BlockView.h"
 #include "board_view/MergeViewNormal.h"
 #include "engine/core/Clock.h"
 #include "framework/GameAudioManager.h"
 #include "home/UserRoomManager.h"
+#include "merging/view/BlockView.h"
 #include "shell/FingerManager.h"
 #include "shell/LocalUser.h"
 
@@ -89,7 +89,7 @@ bool MoveHints::Check(HelpPriority kind)
 const Node* MoveHints::FindButton(HelpPriority kind)
 {
     const MergeLogic& board = *MergeLogic::Instance();
-    const MergeScreen& screen = *board.mergeScreen;
+    const MainBoardScreen& screen = *board.mergeScreen;
     const LocalUser& user = LocalUser::Current();
     auto* rooms = UserRoomManager::Instance();
     switch (kind) {
@@ -134,7 +134,7 @@ std::deque<MoveHints::Move> MoveHints::FindMoves(HelpPriority kind)
 {
     const MergeLogic& board = *MergeLogic::Instance();
     const auto drags
-        = [](const MergeLogic::CellPairs& pairs) { return std::deque<Move>(pairs.begin(), pairs.end()); };
+        = [](const MergeHints::CellPairs& pairs) { return std::deque<Move>(pairs.begin(), pairs.end()); };
     const auto taps = [](const MergeLogic::Cells& cells) {
         std::deque<Move> found;
         for (const Position cell : cells)
@@ -143,17 +143,17 @@ std::deque<MoveHints::Move> MoveHints::FindMoves(HelpPriority kind)
     };
     switch (kind) {
     case HelpPriority::Resource:
-        return taps(board.GetMaxLevelResourcePos());
+        return taps(board.hints.GetMaxLevelResourcePos());
     case HelpPriority::ClickContainer:
-        return taps(board.GetContainerHelpPos(false));
+        return taps(board.hints.GetContainerHelpPos(false));
     case HelpPriority::ClickGift:
-        return taps(board.GetGiftHelpPos());
+        return taps(board.hints.GetGiftHelpPos());
     case HelpPriority::MergeItem:
-        return drags(board.GetMergeItemPos(false));
+        return drags(board.hints.GetMergeItemPos(false));
     case HelpPriority::ClickTaskContainer:
-        return taps(board.GetContainerHelpPos(true));
+        return taps(board.hints.GetContainerHelpPos(true));
     case HelpPriority::MergeContainer:
-        return drags(board.GetMergeItemPos(true));
+        return drags(board.hints.GetMergeItemPos(true));
     default:
         return {};
     }

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "board/Position.h"
 #include "engine/core/Action.h"
 #include "engine/core/Object.h"
+#include "merging/Position.h"
 
 #include <deque>
 #include <utility>

@@ -1,6 +1,5 @@
 #include "board_view/UIMergeTask.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_panels/UIMergeItemInfo.h"
 #include "board_view/merge_task/UIPiggyBankItem.h"
@@ -14,6 +13,7 @@
 #include "framework/MessageCenter.h"
 #include "home/UIBuild.h"
 #include "home/UINextRoom.h"
+#include "merging/MergeDataManager.h"
 #include "shell/MessageName.h"
 #include "ui/StateUI.h"
 
@@ -30,7 +30,7 @@ void UIMergeTask::OnCreate()
     contentLayout = Find<LayoutGroup>("Content");
     scroll = Transform()->GetInChildren<ScrollView>();
     Node& row = scroll->GetNode(); // keeps its distance to the board
-    row.SetAnchoredPosition(row.AnchoredPosition() + MergeLogic::AREA_OFFSET.XY());
+    row.SetAnchoredPosition(row.AnchoredPosition() + MergeLogic::Instance()->AREA_OFFSET.XY());
     buildBtn = Find<Button>("BuildItem");
     buildCount = Find<Text>("BuildCount");
     giftBtn = Find<Button>("GiftItems");

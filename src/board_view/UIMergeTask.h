@@ -1,7 +1,7 @@
 #pragma once
 
 #include "board/MergeTask.h"
-#include "board/Position.h"
+#include "merging/Position.h"
 #include "ui/UIWindow.h"
 
 class Image;

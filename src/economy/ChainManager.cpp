@@ -1,7 +1,5 @@
 #include "economy/ChainManager.h"
 
-#include "board/ItemGroups.h"
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
 #include "economy/ChainSettingData.h"
@@ -12,6 +10,8 @@
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
 #include "framework/tools/EnumName.h"
+#include "merging/ItemGroups.h"
+#include "merging/MergeDataManager.h"
 #include "shell/LocalUser.h"
 
 #include <algorithm>

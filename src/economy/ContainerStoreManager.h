@@ -1,8 +1,8 @@
 #pragma once
 
-#include "board/Position.h"
 #include "board/UserMergeData.h"
 #include "framework/SingleInstance.h"
+#include "merging/Position.h"
 
 #include <cstdint>
 #include <memory>

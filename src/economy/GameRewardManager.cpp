@@ -15,6 +15,13 @@ bool GameRewardManager::Rewards::IsEmpty() const
         && std::ranges::all_of(items, [](int mergeId) { return mergeId < 0; });
 }
 
+GameRewardManager::GameRewardManager()
+    : SingleInstance(KeepFirst {})
+{
+    MergeReward::OnAccept
+        = [](const MergeReward& reward, const std::string& source) { Instance()->Append(reward, source); };
+}
+
 // --- Granting ---
 
 GameRewardManager& GameRewardManager::Append(const MergeReward& reward, const std::string& source)

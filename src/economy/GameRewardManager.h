@@ -1,9 +1,9 @@
 #pragma once
 
-#include "board/MergeReward.h"
 #include "engine/core/Action.h"
 #include "engine/core/Object.h"
 #include "framework/SingleInstance.h"
+#include "merging/MergeReward.h"
 
 class Node;
 enum class WindowMode;
@@ -35,10 +35,7 @@ public:
         Action onComplete; // the window takes it, and calls it when all has been shown
     };
 
-    GameRewardManager()
-        : SingleInstance(KeepFirst {})
-    {
-    }
+    GameRewardManager(); // takes over what rewards give
 
     // Opens the reward window. Until the game has one, a batch ends as soon as it is shown.
     static inline Callback<const Rewards&, const Presentation&, WindowMode> OnShow;

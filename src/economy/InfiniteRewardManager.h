@@ -1,7 +1,7 @@
 #pragma once
 
-#include "board/MergeReward.h"
 #include "framework/SingleInstance.h"
+#include "merging/MergeReward.h"
 
 #include <string>
 

@@ -1,10 +1,10 @@
 #include "economy/ItemChains.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "economy/ChainManager.h"
 #include "economy/ChainSettingData.h"
 #include "economy/NewChainManager.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/ZazazEderidezIduvarive.h"
 

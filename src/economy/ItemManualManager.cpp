@@ -1,8 +1,8 @@
 #include "economy/ItemManualManager.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "economy/MergeItemSortSettingData.h"
+#include "merging/MergeDataManager.h"
 #include "shell/ModuleSwitch.h"
 
 #include <algorithm>

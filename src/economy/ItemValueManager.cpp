@@ -1,11 +1,11 @@
 #include "economy/ItemValueManager.h"
 
-#include "board/GameDataText.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
 #include "engine/core/JsonRecords.h"
 #include "framework/GameDebug.h"
 #include "framework/tools/JsonTemplate.h"
+#include "merging/GameDataText.h"
 #include "shell/ModuleSwitch.h"
 
 #include <algorithm>

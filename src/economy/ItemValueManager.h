@@ -3,13 +3,14 @@
 #include "board/MergeTask.h"
 #include "engine/core/OrderedMap.h"
 #include "framework/SingleInstance.h"
+#include "merging/ItemValues.h"
 
 #include <vector>
 
 // What items are worth by tables of their own, while those are switched on: an item's worth follows how far
 // the player has come with the chain that it grows from. Switched off, each level is worth twice the one
 // before.
-class ItemValueManager : public SingleInstance<ItemValueManager> {
+class ItemValueManager final : public SingleInstance<ItemValueManager>, public ItemValues {
 public:
     static constexpr const char* TAG = "ItemValueManager";
 
@@ -29,10 +30,10 @@ public:
     static bool UseNewConfig();
 
     // What an order for it is worth: always, and at the player's progress.
-    int GetBaseDifficultyValue(int mergeId) const;
+    int GetBaseDifficultyValue(int mergeId) const override;
     int GetDifficultyValue(int mergeId) const;
     float GetDifficultyRatio(int mergeId) const; // of the second to the first
-    int GetTransactionValue(int mergeId) const; // what it sells for
+    int GetTransactionValue(int mergeId) const override; // what it sells for
 
     // The player has piled up an item that no order wants.
     bool NeedCreateCoverTask(int mergeId) const;
@@ -42,6 +43,7 @@ public:
     float GetStartRatio(int mergeId) const;
 
 private:
+    bool IsInForce() const override { return UseNewConfig(); }
     const DifficultyValue* FindDifficulty(int mergeId) const;
     static float CurrentValue(const DifficultyValue& difficulty);
 };

@@ -1,6 +1,5 @@
 #include "economy/NewChainManager.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
 #include "economy/ChainSettingData.h"
@@ -10,6 +9,7 @@
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
 #include "framework/tools/EnumName.h"
+#include "merging/MergeDataManager.h"
 #include "shell/Edition.h"
 #include "shell/LocalUser.h"
 

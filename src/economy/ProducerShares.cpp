@@ -1,6 +1,6 @@
 #include "economy/ProducerShares.h"
 
-#include "board/MergeDataManager.h"
+#include "merging/MergeDataManager.h"
 
 #include <algorithm>
 #include <cmath>

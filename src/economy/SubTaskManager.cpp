@@ -1,6 +1,5 @@
 #include "economy/SubTaskManager.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
 #include "economy/ChainSettingData.h"
@@ -12,6 +11,7 @@
 #include "framework/CountDownManager.h"
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
 

@@ -1,7 +1,7 @@
 #include "economy/TaskValue.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
+#include "merging/MergeDataManager.h"
 
 #include <algorithm>
 #include <cmath>

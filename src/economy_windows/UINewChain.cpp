@@ -1,9 +1,9 @@
 #include "economy_windows/UINewChain.h"
 
-#include "board/MergeDataManager.h"
 #include "economy/GameRewardManager.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
+#include "merging/MergeDataManager.h"
 #include "ui/StateUI.h"
 
 void UINewChain::SetIcon(int oldGroupId, int oldMergeLevel, int newGroupId, int newMergeLevel)

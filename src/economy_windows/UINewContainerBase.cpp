@@ -1,10 +1,10 @@
 #include "economy_windows/UINewContainerBase.h"
 
-#include "board/MergeDataManager.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
 #include "framework/LocalizationManager.h"
+#include "merging/MergeDataManager.h"
 #include "ui/StateUI.h"
 
 #include <fmt/format.h>

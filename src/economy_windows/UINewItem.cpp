@@ -1,6 +1,5 @@
 #include "economy_windows/UINewItem.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_view/UIMergeTask.h"
 #include "common_ui/ImageLocalization.h"
@@ -20,6 +19,7 @@
 #include "framework/ParticleEffect.h"
 #include "framework/State.h"
 #include "home/HudManager.h"
+#include "merging/MergeDataManager.h"
 #include "shell/LocalUser.h"
 #include "shell/MessageName.h"
 #include "shell/Timer.h"

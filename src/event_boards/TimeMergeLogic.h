@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Math.h"
 #include "framework/SingleInstance.h"
 
 // The controller of the timed merge board.
@@ -24,9 +23,4 @@ public:
 
     void Update() { } // every frame
     GameFlow CurrentFlow() const { return GameFlow::WaittingStart; }
-
-    // Where a cell's centre lies in the board's area, y downwards, and where that area lies in the world.
-    static float GetXPos(float column) { return 0; }
-    static float GetYPos(float row) { return 0; }
-    static inline Vec3 GameAreaOffset;
 };

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "board/MergeReward.h"
 #include "framework/QVSetting.h"
+#include "merging/MergeReward.h"
 
 #include <vector>
 

@@ -1,10 +1,10 @@
 #include "sdk/ThinkingAnalyticsUtils.h"
 
-#include "board/MergeDataManager.h"
 #include "engine/core/Contains.h"
 #include "engine/core/JsonRecords.h"
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/TAAnalytics.h"
 #include "sdk/ZazazEderidezIduvarive.h"
 #include "shell/LocalUser.h"

@@ -1,6 +1,5 @@
 #include "shell/GameManagers.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLevelManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
@@ -27,6 +26,7 @@
 #include "events/merge_race/MergeRaceManager.h"
 #include "framework/EffectManager.h"
 #include "home/UserRoomManager.h"
+#include "merging/MergeDataManager.h"
 #include "shell/ActivityManager.h"
 #include "shell/DialogManager.h"
 #include "shell/FingerManager.h"

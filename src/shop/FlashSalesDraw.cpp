@@ -1,10 +1,10 @@
 #include "shop/FlashSalesDraw.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
 #include "engine/core/Random.h"
 #include "framework/AppExtensions.h"
+#include "merging/MergeDataManager.h"
 #include "shop/FlashSalesSettingData.h"
 
 #include <algorithm>

@@ -1,6 +1,5 @@
 #include "shop/FlashSalesManager.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
 #include "board_view/UIMergeTask.h"
@@ -13,6 +12,7 @@
 #include "framework/CountDownManager.h"
 #include "framework/DB.h"
 #include "framework/MessageCenter.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
 #include "shell/MessageName.h"

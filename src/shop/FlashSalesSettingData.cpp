@@ -1,10 +1,10 @@
 #include "shop/FlashSalesSettingData.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "economy/ChainManager.h"
 #include "economy/ChainSettingData.h"
 #include "engine/core/JsonRecords.h"
+#include "merging/MergeDataManager.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #include "tutorial/BoardPlace.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "economy/HeartManager.h"
+#include "merging/MergeDataManager.h"
 
 #include <utility>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "board/Position.h"
 #include "engine/core/Json.h"
+#include "merging/Position.h"
 
 #include <string>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "board/Position.h"
 #include "board_view/BagGridView.h"
-#include "board_view/BlockView.h"
+#include "merging/Position.h"
+#include "merging/view/BlockView.h"
 
 #include <string>
 #include <vector>

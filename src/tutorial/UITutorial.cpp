@@ -1,11 +1,11 @@
 #include "tutorial/UITutorial.h"
 
-#include "board/MergeDataManager.h"
 #include "economy/MergeBaseSettingData.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
 #include "framework/LocalizationManager.h"
+#include "merging/MergeDataManager.h"
 
 #include <fmt/format.h>
 

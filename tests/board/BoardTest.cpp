@@ -158,7 +158,7 @@ void BoardTest::ExpectCountsAreRight()
 
 Touch BoardTest::TouchAt(Position cell)
 {
-    const Vec3 point = MergeLogic::GameAreaOffset + MergeLogic::GetPos(cell);
+    const Vec3 point = MergeLogic::Instance()->GameAreaOffset() + MergeLogic::Instance()->GetPos(cell);
     return { .position = { point.x, point.y } };
 }
 

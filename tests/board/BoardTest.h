@@ -1,7 +1,5 @@
 #pragma once
 
-#include "board/HeadlessMergeView.h"
-#include "board/MergeDataManager.h"
 #include "board/MergeLevelManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
@@ -16,6 +14,7 @@
 #include "framework/CountDownManager.h"
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
+#include "merging/MergeDataManager.h"
 #include "shell/LocalUser.h"
 #include "shell/ModuleSwitch.h"
 #include "support/TestFolder.h"
@@ -40,7 +39,7 @@ constexpr int Seed = 6501; // gives one Plain, then becomes a Bread
 }
 
 // A view that remembers what it was told.
-class TestView : public HeadlessMergeView {
+class TestView : public MainBoardView {
 public:
     bool IsInBagBtnArea(Vec3) override { return isOnBagButton; }
     void ShowBlockTips(const std::string& icon, Position, const std::string&, const std::string&) override
@@ -77,7 +76,7 @@ public:
 };
 
 // A screen whose tutorial and pop-ups a test sets up, and that remembers what was asked of it.
-class TestScreen : public MergeScreen {
+class TestScreen : public MainBoardScreen {
 public:
     bool HasPop() const override { return hasPop; }
     void PopGetMoreHeart() override { ++energyOffers; }

@@ -20,13 +20,6 @@ TEST_F(GameUtilsTest, DirectionsPointFromCellToCell)
         EXPECT_EQ(GameUtils::GetDirFromPos({ 3, 3 }, to), direction) << to.ToString();
 }
 
-TEST_F(GameUtilsTest, CellsOfNoBoardLieNowhere)
-{
-    EXPECT_EQ(GameUtils::GetAreaPos(6, 8), Vec3(405, -540));
-    board->HideMergeArea(false);
-    EXPECT_EQ(GameUtils::GetAreaPos(6, 8), Vec3());
-}
-
 // While everything is being deleted nothing is saved; when it comes to nothing, saving must go on.
 TEST_F(GameUtilsTest, AnUnfinishedDeletionLetsTheGameSave)
 {

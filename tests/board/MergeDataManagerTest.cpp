@@ -48,6 +48,6 @@ TEST_F(ItemTableTest, NamesTheSourcesOfAnItem)
         items->GetFromList(5, 0, true), (std::vector { 300, 301, 302, 303, 304, 305, 306, 6301, 6401 }));
     EXPECT_EQ(items->GetFromList(4, 3, false).back(), TestItem::Parcel);
     EXPECT_EQ(items->GetFromGroupList(4), (std::vector { 3, 65 }));
-    EXPECT_EQ(board->GetFromContainer(TestItem::Plain), 3);
-    EXPECT_EQ(board->GetFromContainer(TestItem::Bread), -1);
+    EXPECT_EQ(board->hints.GetFromContainer(TestItem::Plain), 3);
+    EXPECT_EQ(board->hints.GetFromContainer(TestItem::Bread), -1);
 }

@@ -91,30 +91,3 @@ TEST_F(OrdersTest, ArePaidWhateverBecomesOfTheShow)
     EXPECT_EQ(user.star, 10);
     EXPECT_TRUE(orders->currentTasks.empty());
 }
-
-TEST_F(OrdersTest, OtherFeaturesHearOfMovesThatCount)
-{
-    std::vector<std::string> heard;
-    const auto note = [&heard](const std::string& what) {
-        return [&heard, what](const UserMergeData::MergeItem& item, Position cell) {
-            heard.push_back(fmt::format("{} {} {}", what, item.Id(), cell.ToString()));
-        };
-    };
-    board->merged.Add(note("merged"));
-    board->produced.Add(note("produced"));
-    board->orderServed.Add(
-        [&heard](const MergeTask::TaskItem& order) { heard.push_back(fmt::format("served {}", order.id)); });
-    Put({ 0, 0 }, 401);
-    Put({ 1, 0 }, 401);
-    Drag({ 0, 0 }, { 1, 0 });
-    board->FinishTask(AddOrder(1, { 402 }));
-    Put({ 3, 3 }, TestItem::Producer).products = { 500, 500 };
-    board->ContainerProduce({ 3, 3 });
-    Put({ 6, 8 }, TestItem::Auto);
-    Fill(400);
-    board->RemoveAreaItem({ 5, 8 });
-    board->SecondUpdate();
-    EXPECT_EQ(heard,
-        (std::vector<std::string> {
-            "merged 402 (1,0)", "served 1", "produced 500 (2,3)", "produced 500 (5,8)" }));
-}

@@ -1,6 +1,6 @@
 #include "board/BoardTest.h"
 
-#include "board/GameRandom.h"
+#include "merging/GameRandom.h"
 
 using RandomPlayTest = BoardTest;
 

@@ -9,7 +9,7 @@ constexpr Position A { 1, 1 }, B { 2, 1 }, C { 5, 6 };
 
 TEST_F(TouchTest, PointsBelongToTheNearestCell)
 {
-    const Vec3 corner = MergeLogic::GameAreaOffset + Vec3(-470, 605);
+    const Vec3 corner = MergeLogic::Instance()->GameAreaOffset() + Vec3(-470, 605);
     const auto cellAt = [&](float right, float down) {
         return board->GetBlockByTouch({ corner.x + right, corner.y - down });
     };
@@ -138,7 +138,7 @@ TEST_F(TouchTest, IgnoresOtherFingersAndCoveredBoards)
 {
     Put(A, 400);
     Put(B, 400);
-    const Vec3 point = MergeLogic::GameAreaOffset + MergeLogic::GetPos(A);
+    const Vec3 point = MergeLogic::Instance()->GameAreaOffset() + MergeLogic::Instance()->GetPos(A);
     board->OnTouchBegin({ .finger = 1, .position = { point.x, point.y } });
     Move(A);
     Release(B);

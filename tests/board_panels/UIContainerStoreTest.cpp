@@ -1,11 +1,11 @@
 #include "board_panels/UIContainerStore.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLevelManager.h"
 #include "board/MergeTaskManager.h"
 #include "board_panels/UILevelUp.h"
 #include "economy/ChainSettingData.h"
 #include "economy/ContainerStoreManager.h"
+#include "merging/MergeDataManager.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
 #include "ui/StateUI.h"

@@ -1,11 +1,11 @@
 #include "board_panels/UIMergeMenu.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeTaskManager.h"
 #include "board_panels/UIMergeItemBar.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/MessageCenter.h"
+#include "merging/MergeDataManager.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
 #include "shell/MessageName.h"

@@ -1,12 +1,12 @@
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
-#include "board_view/BlockView.h"
 #include "economy/HeartManager.h"
 #include "engine/core/Random.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/input/Input.h"
 #include "framework/AppExtensions.h"
+#include "merging/MergeDataManager.h"
+#include "merging/view/BlockView.h"
 #include "shell/GameTest.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
@@ -48,7 +48,8 @@ protected:
 
     static Vec2 OnScreen(Position cell)
     {
-        return GlobalVars::cameraGame->WorldToScreen(MergeLogic::GameAreaOffset + MergeLogic::GetPos(cell))
+        return GlobalVars::cameraGame
+            ->WorldToScreen(MergeLogic::Instance()->GameAreaOffset() + MergeLogic::Instance()->GetPos(cell))
             .XY();
     }
     void Tap(Position cell)
@@ -100,7 +101,8 @@ protected:
             EXPECT_FALSE(block->IsMoving());
             EXPECT_TRUE(block->GetNode().IsActiveInHierarchy());
             EXPECT_EQ(block->GetNode().GetLayer(), Layer::Game);
-            EXPECT_LT((block->GetNode().LocalPosition() - MergeLogic::GetPos(cell)).Length(), 0.1f);
+            EXPECT_LT(
+                (block->GetNode().LocalPosition() - MergeLogic::Instance()->GetPos(cell)).Length(), 0.1f);
             const Node* body = AppExtensions::FindTransform(&block->GetNode(), "Ani");
             EXPECT_TRUE(body->IsActive());
             EXPECT_NEAR(body->LocalScale().x, 1, 0.2);
@@ -325,10 +327,8 @@ TEST_F(MergeViewNormalTest, AMoveIsPointedOutAfterAWhileOfDoingNothing)
 
 TEST_F(MergeViewNormalTest, NothingHappensWhereThereIsNoCell)
 {
-    MergeView& view = *Board().mergeView;
+    MainBoardView& view = *Board().mergeView;
     const auto item = Board().GetAreaItem(Producer);
-    MergeTask::TaskItem order;
-    order.collects.push_back({ Flour, 1 });
     int ended = 0;
     const Action onEnd = [&ended] { ++ended; };
     const std::pair<const char*, std::function<void(Position)>> calls[] {
@@ -351,7 +351,7 @@ TEST_F(MergeViewNormalTest, NothingHappensWhereThereIsNoCell)
             [&](Position cell) {
                 view.PlayCollectResEffect(cell, ::MergeReward::RewardType::Coin, 1, onEnd);
             } },
-        { "PlayCollect", [&](Position cell) { view.PlayCollect(0, order, cell, onEnd, false); } },
+        { "PlayCollect", [&](Position cell) { view.PlayCollect(cell, {}, onEnd); } },
         { "UnlockGrid", [&](Position cell) { view.UnlockGrid(cell); } },
         { "PlayUnlockBag", [&](Position cell) { view.PlayUnlockBag(cell, true); } },
         { "OnPushToBag", [&](Position cell) { view.OnPushToBag(true, cell); } },
@@ -413,7 +413,7 @@ TEST_F(MergeViewNormalTest, AnOpenedBoxStaysOpenWhenItsTwinGoes)
     EXPECT_THAT(Badges(Cell), UnorderedElementsAre("Icon"));
     Board().RemoveAreaItem(FreeCell);
     EXPECT_THAT(Badges(Cell), UnorderedElementsAre("Icon", "Fg"));
-    EXPECT_EQ(lock(), MergeDataManager::Instance()->GetLockIcon(1));
+    EXPECT_EQ(lock(), Board().GetLockIcon(1));
 }
 
 TEST_F(MergeViewNormalTest, AnAnimationThatIsCutShortLeavesNoTrace)

@@ -1,13 +1,13 @@
 #include "playthrough/Monkey.h"
 
 #include "board/MergeLogic.h"
-#include "board/MergeView.h"
 #include "board_view/MergeViewNormal.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Button.h"
+#include "merging/MergeView.h"
 #include "ui/UIWindowManager.h"
 
 void Monkey::DoSomething()
@@ -60,7 +60,7 @@ void Monkey::TapButton()
 
 void Monkey::Merge()
 {
-    const auto pairs = MergeLogic::Instance()->GetMergeItemPos(Below(5) == 0);
+    const auto pairs = MergeLogic::Instance()->hints.GetMergeItemPos(Below(5) == 0);
     if (pairs.empty())
         return;
     const auto& [from, to] = pairs[static_cast<std::size_t>(Below(static_cast<int>(pairs.size())))];

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "board/Position.h"
 #include "engine/core/Math.h"
+#include "merging/Position.h"
 
 #include <functional>
 #include <optional>

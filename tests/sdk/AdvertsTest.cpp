@@ -1,7 +1,7 @@
-#include "board/ItemGroups.h"
 #include "economy/HeartManager.h"
 #include "engine/device/Device.h"
 #include "framework/CountDownManager.h"
+#include "merging/ItemGroups.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/outside/OutsideServices.h"
 #include "shell/GameTest.h"

@@ -1,6 +1,5 @@
 #include "shop/UIShop.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeTaskManager.h"
 #include "board_panels/UIGetMoreHeart.h"
 #include "board_panels/UIMergeItemInfo.h"
@@ -8,6 +7,7 @@
 #include "engine/text/Text.h"
 #include "engine/widgets/ScrollView.h"
 #include "framework/MessageCenter.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/outside/local/UIAdvert.h"
 #include "shell/GameTest.h"
 #include "shell/GlobalVars.h"

@@ -1,6 +1,5 @@
 #include "tutorial/FtueManager.h"
 
-#include "board/MergeDataManager.h"
 #include "board_panels/UIGetMoreHeart.h"
 #include "board_view/UIMergeTask.h"
 #include "common_ui/UIMessageBox.h"
@@ -12,6 +11,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Asset.h"
 #include "home/UserRoomManager.h"
+#include "merging/MergeDataManager.h"
 #include "playthrough/Monkey.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"

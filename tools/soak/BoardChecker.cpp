@@ -1,7 +1,5 @@
 #include "soak/BoardChecker.h"
 
-#include "board/ItemGroups.h"
-#include "board/MergeDataManager.h"
 #include "board/MergeLevelManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
@@ -9,6 +7,8 @@
 #include "economy/HeartManager.h"
 #include "engine/core/JsonRecords.h"
 #include "framework/DB.h"
+#include "merging/ItemGroups.h"
+#include "merging/MergeDataManager.h"
 #include "shell/LocalUser.h"
 
 #include <algorithm>
@@ -150,7 +150,7 @@ std::string BoardChecker::FindDeadEnd()
     if (std::ranges::none_of(MergeTaskManager::Instance()->currentTasks,
             [&](const TaskItemPtr& order) { return std::ranges::all_of(order->collects, canBeMade); }))
         return "there is no order that can be served";
-    const bool canMakeRoom = board.HasEmptyPos() || !board.GetMergeItemPos(false).empty()
+    const bool canMakeRoom = board.HasEmptyPos() || !board.hints.GetMergeItemPos(false).empty()
         || board.userMergeData->mergeItems.CountIf(
                [&board](const auto& item) { return item && board.CanRemove(*item); })
             > 0;

@@ -1,7 +1,5 @@
 #include "soak/HeadlessGame.h"
 
-#include "board/HeadlessMergeView.h"
-#include "board/MergeDataManager.h"
 #include "board/MergeLevelManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
@@ -23,6 +21,7 @@
 #include "home/RoomManager.h"
 #include "home/RoomOrderManager.h"
 #include "home/UserRoomManager.h"
+#include "merging/MergeDataManager.h"
 #include "shell/GameSettingLoader.h"
 #include "shell/LocalUser.h"
 
@@ -33,7 +32,7 @@ constexpr Ticks FirstMorning = 638'000'000'000'000'000;
 constexpr double LongestFrame = 3600;
 
 // What is dropped beside the board is meant for the bag button.
-class ViewWithBag : public HeadlessMergeView {
+class ViewWithBag : public MainBoardView {
     bool IsInBagBtnArea(Vec3) override { return true; }
 };
 }
@@ -48,7 +47,7 @@ struct HeadlessGame::Managers {
     GameRewardManager rewards;
     ChainManager oldChains;
     NewChainManager chains;
-    MergeLogic board { std::make_unique<ViewWithBag>(), std::make_unique<MergeScreen>() };
+    MergeLogic board { std::make_unique<ViewWithBag>(), std::make_unique<MainBoardScreen>() };
     MergeTaskManager orders;
     UserRoomManager rooms;
     BattlePassManager battlePass; // one season, without a calendar

@@ -1,10 +1,10 @@
 #include "soak/PlayDiary.h"
 
 #include "board/GameUtils.h"
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
 #include "engine/core/Clock.h"
+#include "merging/MergeDataManager.h"
 #include "shell/LocalUser.h"
 
 #include <fmt/format.h>

@@ -1,7 +1,5 @@
 // What a sensible player does.
 
-#include "board/GameRandom.h"
-#include "board/MergeDataManager.h"
 #include "board/MergeTaskManager.h"
 #include "economy/GameRewardManager.h"
 #include "economy/HeartManager.h"
@@ -11,6 +9,8 @@
 #include "events/battle_pass/BattlePassSettingData.h"
 #include "home/RoomManager.h"
 #include "home/UserRoomManager.h"
+#include "merging/GameRandom.h"
+#include "merging/MergeDataManager.h"
 #include "shell/LocalUser.h"
 #include "soak/HeadlessGame.h"
 #include "soak/TirelessPlayer.h"
@@ -129,7 +129,7 @@ bool TirelessPlayer::FreeLockedItem()
 bool TirelessPlayer::Merge()
 {
     const auto& items = *MergeDataManager::Instance();
-    MergeLogic::CellPairs pairs = Board().GetMergeItemPos(false);
+    MergeHints::CellPairs pairs = Board().hints.GetMergeItemPos(false);
     // More than the orders want is merged on, too.
     for (const Position cell : BoardCells) {
         const ItemPtr item = Board().GetAreaItem(cell);
@@ -178,7 +178,7 @@ bool TirelessPlayer::OpenGift()
 {
     if (Board().GetEmptyAreaCount() <= WorkingRoom)
         return false;
-    const MergeLogic::Cells gifts = Board().GetGiftHelpPos();
+    const MergeLogic::Cells gifts = Board().hints.GetGiftHelpPos();
     if (gifts.empty())
         return false;
     const ItemPtr gift = Board().GetAreaItem(gifts.front());
@@ -285,7 +285,7 @@ bool TirelessPlayer::TapProducer()
     std::ranges::stable_sort(orders, {}, [this](const TaskItemPtr& order) { return EnergyFor(*order); });
     for (const TaskItemPtr& order : orders)
         for (const MergeTask::CollectItem& wanted : order->collects) {
-            if (Board().GetAreaItemCount(wanted) >= wanted.count)
+            if (Board().GetAreaItemCount(wanted.mergeId) >= wanted.count)
                 continue;
             const Position cell = BestProducer(wanted.mergeId / 100);
             if (!cell.IsAvailable())

@@ -1,8 +1,8 @@
 #include "soak/TirelessPlayer.h"
 
-#include "board/GameRandom.h"
 #include "engine/core/Clock.h"
 #include "engine/input/Input.h"
+#include "merging/GameRandom.h"
 #include "soak/HeadlessGame.h"
 
 #include <algorithm>
@@ -10,7 +10,7 @@
 namespace {
 Touch TouchAt(Position cell)
 {
-    const Vec3 point = MergeLogic::GameAreaOffset + MergeLogic::GetPos(cell);
+    const Vec3 point = MergeLogic::Instance()->GameAreaOffset() + MergeLogic::Instance()->GetPos(cell);
     return { .position = { point.x, point.y } };
 }
 constexpr Position BagButton { 3, 20 };

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "board/GameRandom.h"
 #include "board/MergeLogic.h"
+#include "merging/GameRandom.h"
 #include "soak/BoardChecker.h"
 #include "soak/EventDiary.h"
 #include "soak/PlayDiary.h"

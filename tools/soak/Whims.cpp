@@ -1,9 +1,9 @@
 // What a player does now and then, or only by mistake.
 
-#include "board/GameRandom.h"
-#include "board/MergeDataManager.h"
 #include "board/MergeTaskManager.h"
 #include "economy/HeartManager.h"
+#include "merging/GameRandom.h"
+#include "merging/MergeDataManager.h"
 #include "shell/LocalUser.h"
 #include "soak/HeadlessGame.h"
 #include "soak/TirelessPlayer.h"

@@ -1,8 +1,8 @@
-#include "board/MergeDataManager.h"
 #include "board/MergeTaskManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "framework/LocalizationManager.h"
+#include "merging/MergeDataManager.h"
 #include "shell/StartGame.h"
 #include "soak/HeadlessGame.h"
 #include "soak/TirelessPlayer.h"
@@ -69,8 +69,8 @@ std::string OrderText()
 std::string BoardText()
 {
     std::string text;
-    for (int y = 0; y < MergeLogic::BlockCountY; ++y) {
-        for (int x = 0; x < MergeLogic::BlockCountX; ++x) {
+    for (int y = 0; y < Position::RowCount; ++y) {
+        for (int x = 0; x < Position::ColumnCount; ++x) {
             const auto item = MergeLogic::Instance()->GetAreaItem({ x, y });
             std::string name = !item ? "" : item->groupId < 0 ? "(bubble)" : NameOf(item->Id());
             if (item && item->lockLevel > 0)

@@ -1,6 +1,6 @@
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "framework/GameAudioManager.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/ZazazEderidezIduvarive.h"
 #include "shell/GlobalVars.h"
@@ -65,11 +65,6 @@ int MergeLogic::GetBagUnlockDelta(Position cell) const
         = lock->unlockType == MergeBagConfig::UnlockType::ByMoney && GlobalVars::IsLowerPriceBagUser();
     const int price = isHalfPrice ? (lock->price + 1) / 2 : lock->price;
     return price - userMergeData->bagProgress[cell];
-}
-
-int MergeLogic::GetBagUnlockDeltaOnEditor(Position cell) const
-{
-    return MergeDataManager::Instance()->GetBagLockItem(cell)->price - userMergeData->bagProgress[cell];
 }
 
 void MergeLogic::UnlockBag(Position cell)
@@ -186,7 +181,8 @@ void MergeLogic::LogUnlockBagEvent() const
     QuillvanePlugin::Firebase.LogEvent("UnlockByItem");
 }
 
-void MergeLogic::ClearBagData()
+void MergeLogic::ExchangeBagItem(Position a, Position b)
 {
-    userMergeData->bagLockInfos = Grid<int>(BlockCountX, BlockCountY);
+    std::swap(userMergeData->bagItems[a], userMergeData->bagItems[b]);
+    mergeView->ExchangeBagBlock(a, b);
 }

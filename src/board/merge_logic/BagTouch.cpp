@@ -1,8 +1,31 @@
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "engine/input/Input.h"
+#include "merging/MergeDataManager.h"
 
 using FtueStep = MergeScreen::FtueStep;
+
+// While the bag is open, it gets the touches.
+void MergeLogic::OnAreaTouchBegin(const Touch& touch)
+{
+    isBagOpen ? OnBagTouchBegin(touch) : MergeBoard::OnAreaTouchBegin(touch);
+}
+
+void MergeLogic::OnAreaTouchMove(const Touch& touch)
+{
+    isBagOpen ? OnBagTouchMove(touch) : MergeBoard::OnAreaTouchMove(touch);
+}
+
+void MergeLogic::OnAreaTouchEnd(const Touch& touch)
+{
+    isBagOpen ? OnBagTouchEnd(touch) : MergeBoard::OnAreaTouchEnd(touch);
+}
+
+void MergeLogic::EndTouch()
+{
+    if (isBagOpen && touchBeginPos.IsAvailable())
+        mergeView->ResetSelectBagBlock(touchBeginPos);
+    MergeBoard::EndTouch();
+}
 
 void MergeLogic::OnBagTouchBegin(const Touch& touch)
 {

@@ -1,11 +1,40 @@
-#include "board/ItemGroups.h"
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "economy/GameRewardManager.h"
+#include "economy/ItemChains.h"
+#include "merging/ItemGroups.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/GlobalVars.h"
 
 #include <algorithm>
+
+MergeLogic::ItemPtr MergeLogic::ProducerOf(const ItemPtr& item) const
+{
+    if (!item || item->GetMergeItemType() != UserMergeData::MergeItemType::ContainerBag)
+        return item;
+    auto* basket = userMergeData->GetContainerBag(item->containerBagGroupId);
+    return basket ? basket->GetItem() : nullptr;
+}
+
+bool MergeLogic::HasBasketPartner(const Item& item) const
+{
+    if (item.GetMergeItemType() == UserMergeData::MergeItemType::ContainerBag)
+        return !GetItemPosByGroup(item.containerBagGroupId, false).empty();
+    return std::ranges::any_of(userMergeData->mergeItems.Values(),
+        [&item](const ItemPtr& other) { return other && other->containerBagGroupId == item.groupId; });
+}
+
+int MergeLogic::GoesInto(const Item& basket) const
+{
+    return MergeDataManager::GetMergeId(
+        basket.containerBagGroupId, GetMaxInfoLevel(basket.containerBagGroupId));
+}
+
+bool MergeLogic::IsRetired(int group) const
+{
+    const auto* chains = ItemChains::InForce();
+    return chains && chains->IsDisusedItem(group);
+}
 
 void MergeLogic::SelectBasketItem(int group, int index)
 {
@@ -17,7 +46,7 @@ void MergeLogic::SelectBasketItem(int group, int index)
     if (!MergeDataManager::Instance()->GetContainerConfig(producer.groupId, producer.mergeLevel))
         return;
     basket->curSelectIndex = index;
-    mergeView->PlayChangeContainerBagItem(selectPos);
+    mergeView->PlayChangeContainerBagItem(SelectPos());
 }
 
 void MergeLogic::PopOutBasketItem(int group, int index)
@@ -38,7 +67,7 @@ void MergeLogic::PopOutBasketItem(int group, int index)
         --basket->curSelectIndex;
     SetMergeItem(free, producer, false);
 
-    mergeView->RefreshItem(selectPos);
+    mergeView->RefreshItem(SelectPos());
     mergeView->RefreshItem(free);
     mergeScreen->RefreshBasketBoard();
     QuillvanePlugin::GA.LogEvent("ContainerBasket:ThrowOut");
@@ -102,7 +131,7 @@ void MergeLogic::SendContainerBasket()
     MergeReward::Item(MergeDataManager::GetMergeId(ItemGroup::Basket, 0), StarterBaskets)
         .Accept("ContainerBasket");
     GameRewardManager::Instance()->Finished();
-    if (isPlaying)
+    if (IsPlaying())
         mergeScreen->RefreshGiftBtn();
 }
 
@@ -151,6 +180,23 @@ void MergeLogic::ClearBattlePassItem()
     std::erase_if(userMergeData->rewardItems, [](const UserMergeData::RewardItem& reward) {
         return reward.mergeId / 100 == ItemGroup::BattlePass;
     });
-    if (isPlaying)
+    if (IsPlaying())
         mergeView->RefreshRewardItems();
+}
+
+// All producers in a basket recharge; the basket shows the time of the one that it shows.
+void MergeLogic::TickBasket(Position cell, const Item& item)
+{
+    auto* basket = userMergeData->GetContainerBag(item.containerBagGroupId);
+    if (!basket)
+        return;
+    for (int i = 0; i < static_cast<int>(basket->mergeItemList.size()); ++i) {
+        Item& producer = *basket->mergeItemList[i];
+        if (!MergeDataManager::Instance()->GetContainerConfig(producer.groupId, producer.mergeLevel))
+            continue;
+        LimitTimers(producer);
+        const Ticks remaining = RefillParts(cell, producer);
+        if (i == basket->curSelectIndex)
+            mergeView->UpdateBlockCd(cell, remaining, 0);
+    }
 }

@@ -1,7 +1,7 @@
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "economy/ChainSettingData.h"
 #include "economy/ItemManualManager.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/ThinkingAnalyticsUtils.h"
 

@@ -1,15 +1,18 @@
 #include "board/GameUtils.h"
-#include "board/ItemGroups.h"
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board/NewBubbleSettingData.h"
+#include "board/PlayerPurse.h"
 #include "economy/ChainManager.h"
 #include "economy/ChainSettingData.h"
 #include "economy/HeartManager.h"
 #include "economy/ItemValueManager.h"
+#include "economy/MergeBaseSettingData.h"
 #include "economy/NewChainManager.h"
+#include "economy/NewInfiniteTaskManager.h"
+#include "economy/NewInfiniteTaskSettingData.h"
 #include "framework/DB.h"
-#include "framework/GameAudioManager.h"
+#include "merging/ItemGroups.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
 
@@ -45,12 +48,6 @@ const char* ContentName(int group)
 }
 }
 
-void MergeLogic::KeepBubbleData(int mergeId)
-{
-    keptBubbleItemId = mergeId;
-    keptBubblePos = selectPos;
-}
-
 int MergeLogic::GetBuyBubblePrice(int group, int level) const
 {
     const auto& items = *MergeDataManager::Instance();
@@ -62,8 +59,44 @@ int MergeLogic::GetBuyBubblePrice(int group, int level) const
         return HeartManager::IsNewHeartRuleUser() ? 15 : 20;
     if (items.GetCollectConfig(group, level) || items.GetSpecialConfig(group, level))
         return 10;
-    return static_cast<int>(
-        std::ceil(DifficultScore(group) * static_cast<float>(items.GetBuyBubblePrice(group, level))));
+    return static_cast<int>(std::ceil(DifficultScore(group)
+        * std::ceil(MergeBaseSettingData::Instance->bubbleTime
+            * static_cast<float>(items.GetSellPrice(group, level)))));
+}
+
+int MergeLogic::GetGiftTimePrice(Ticks end) const
+{
+    return PlayerPurse::TimePrice(end);
+}
+
+int MergeLogic::GetContainerTimePrice(Ticks end) const
+{
+    return LocalUser::Current().FreeCDChance() > 0 ? 0 : PlayerPurse::TimePrice(end);
+}
+
+float MergeLogic::GetDifficultTime() const
+{
+    const bool hasEndlessOrders
+        = LocalUser::Current().FinishMainChapter() && NewInfiniteTaskManager::Instance() != nullptr;
+    return hasEndlessOrders ? NewInfiniteTaskSettingData::Instance->GetDifficultTime() : 1;
+}
+
+bool MergeLogic::Pay(int diamonds, Payment payment)
+{
+    LocalUser& user = LocalUser::Current();
+    if (payment == Payment::SkipCd && diamonds == 0)
+        user.SetFreeCDChance(std::max(user.FreeCDChance() - 1, 0));
+    switch (payment) {
+    case Payment::SkipCd:
+        return PlayerPurse::Pay(diamonds, "SkipCd", "MainGameSkipCd", *mergeScreen);
+    case Payment::SkipAutoCd:
+        return PlayerPurse::Pay(diamonds, "SkipAutoCd", "MainGameSkipAutoCd", *mergeScreen);
+    case Payment::OpenGift:
+        return PlayerPurse::Pay(diamonds, "OpenGiftItem", "MainGameOpenGift", *mergeScreen);
+    case Payment::BuyBubble:
+        return PlayerPurse::Pay(diamonds, "BuyBubble", "MainGameBuyBubble", *mergeScreen);
+    }
+    return false;
 }
 
 int MergeLogic::GetCanWatchBubbleAdsCost() const
@@ -71,27 +104,10 @@ int MergeLogic::GetCanWatchBubbleAdsCost() const
     return NewBubbleSettingData::Instance->canWatchBubbleCost;
 }
 
-void MergeLogic::BuyBubble(int price)
+void MergeLogic::OnBubbleBought(int mergeId, int price)
 {
-    if (!keptBubblePos.IsAvailable() || !PayDiamonds(price, "BuyBubble", "MainGameBuyBubble"))
-        return;
-    const Position cell = std::exchange(keptBubblePos, Position::UnAvailablePos);
-    const int mergeId = keptBubbleItemId;
-    const auto [group, level] = MergeDataManager::ParseMergeId(mergeId);
     LogAddRewardEvent(mergeId, "Bubble");
-
-    // While an advert ran, the bubble may have burst or been moved.
-    const ItemPtr bubble = GetMergeItem(cell);
-    if (bubble && bubble->rewardFromId == mergeId) {
-        SetMergeItem(cell, group, level, isBagOpen);
-        RefreshCell(cell);
-        mergeView->PlayBlockEffect(cell, "Effect_Bubble", true, true, nullptr);
-    } else
-        AddRewardItem(MergeReward::Item(mergeId), true, "");
-
-    LocalUser::Current().RefreshUseDiamond(price);
-    GameAudioManager::PlaySound("sound_bubbleuse");
-    LogBubble(group, level, price);
+    LogBubble(mergeId / 100, mergeId % 100, price);
     DB::SetInt("TotalOpenBubbles", DB::GetInt("TotalOpenBubbles") + 1);
 }
 
@@ -112,8 +128,5 @@ void MergeLogic::BreakBubble(Position cell)
     if (!bubble || bubble->GetMergeItemType() != UserMergeData::MergeItemType::Bubble)
         return;
     QuillvanePlugin::GA.LogEvent("BreakBubble");
-    SetMergeItem(cell, ItemGroup::Consolation, 0, isBagOpen);
-    RefreshCell(cell);
-    mergeView->PlayBlockEffect(cell, "Effect_Bubble", true, true, nullptr);
-    GameAudioManager::PlaySound("sound_bubblebreak");
+    BurstBubble(cell);
 }

@@ -1,5 +1,5 @@
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
+#include "merging/MergeDataManager.h"
 
 #include <algorithm>
 
@@ -30,15 +30,14 @@ void MergeLogic::RefreshCell(Position cell) const
         mergeView->RefreshItem(cell);
 }
 
-int MergeLogic::GetGridLockLevel(Position cell) const
-{
-    const ItemPtr item = GetMergeItem(cell);
-    return item ? item->lockLevel : 0;
-}
-
 int MergeLogic::GetBagLockLevel(Position cell) const
 {
     return userMergeData->bagLockInfos[cell];
+}
+
+bool MergeLogic::AddMergeItem(Position cell, int group, int level, bool toBag)
+{
+    return MakeItem(Items(toBag), cell, group, level);
 }
 
 void MergeLogic::SetMergeItem(Position cell, int group, int level, bool toBag)
@@ -47,39 +46,16 @@ void MergeLogic::SetMergeItem(Position cell, int group, int level, bool toBag)
         AddRewardItem(MergeReward::Item(MergeDataManager::GetMergeId(group, level)), true, "");
         return;
     }
-    if (const ItemPtr old = GetMergeItem(cell, toBag); old && IsCounted(*old))
-        RemoveItemCount(old->Id(), 1);
-    AddMergeItem(cell, group, level, toBag);
+    PutItem(Items(toBag), cell, nullptr);
+    MakeItem(Items(toBag), cell, group, level);
 }
 
 void MergeLogic::SetMergeItem(Position cell, ItemPtr item, bool toBag)
 {
-    if (!cell.IsAvailable()) {
-        if (item)
-            AddRewardItem(MergeReward::Item(item->Id()), true, "");
-        return;
-    }
-    const ItemPtr old = std::exchange(Items(toBag)[cell], item);
-    if (old && IsCounted(*old))
-        RemoveItemCount(old->Id(), 1);
-    if (item && IsCounted(*item))
-        AddItemCount(item->Id(), 1);
-}
-
-void MergeLogic::SetItemProducts(
-    Position cell, const std::vector<MergeData::ProductItem>& products, bool fixedOrder)
-{
-    SetItemProducts(cell, MergeDataManager::Instance()->GetMergeRewardProducts(products, fixedOrder));
-}
-
-void MergeLogic::SetItemProducts(Position cell, std::vector<int> products)
-{
-    const ItemPtr item = GetMergeItem(cell);
-    if (!item)
-        return;
-    item->products = std::move(products);
-    if (MergeDataManager::Instance()->GetContainerConfig(item->groupId, item->mergeLevel))
-        item->containerCdPart.clear();
+    if (cell.IsAvailable())
+        PutItem(Items(toBag), cell, std::move(item));
+    else if (item)
+        AddRewardItem(MergeReward::Item(item->Id()), true, "");
 }
 
 Position MergeLogic::GetEmptyAreaPos() const
@@ -94,16 +70,6 @@ Position MergeLogic::GetEmptyBagPos() const
     };
     const auto found = std::ranges::find_if(BoardCells, isFree);
     return found == BoardCells.end() ? Position::UnAvailablePos : *found;
-}
-
-Position MergeLogic::GetNearestEmptyPos(Position target) const
-{
-    if (!target.IsAvailable())
-        return Items(isBagOpen).FindFirst(IsEmpty);
-    const Cells empty = Items(isBagOpen).FindAll(IsEmpty);
-    const auto nearest = std::ranges::min_element(
-        empty, {}, [target](Position cell) { return Position::GetSqrtDistance(cell, target); });
-    return nearest == empty.end() ? Position::UnAvailablePos : *nearest;
 }
 
 Position MergeLogic::GetAvalibleBlockPos() const
@@ -158,11 +124,6 @@ std::vector<BlockView*> MergeLogic::GetMergeBlockView(const std::vector<int>& me
     for (const Position cell : GetMergeBlock(mergeIds))
         blocks.push_back(GetMergeBlockView(cell));
     return blocks;
-}
-
-bool MergeLogic::HasEmptyPos() const
-{
-    return Items(isBagOpen).FindFirst(IsEmpty).IsAvailable();
 }
 
 int MergeLogic::GetEmptyAreaCount() const

@@ -1,8 +1,8 @@
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "economy/ChainSettingData.h"
 #include "economy/ContainerStoreManager.h"
 #include "engine/input/Input.h"
+#include "merging/MergeDataManager.h"
 
 namespace {
 using ItemType = UserMergeData::MergeItemType;
@@ -14,15 +14,10 @@ bool HasPlaceInStore(int group)
     const auto state = store ? store->GetItemState(group) : Using;
     return state == NewGrid || state == OutStore;
 }
-
-bool IsOpened(const UserMergeData::MergeItem& gift)
-{
-    return !gift.giftLock && gift.giftCd == 0;
-}
 }
 
 // Off the board there is only the bag button to drop on.
-void MergeLogic::ProcessBag(const Item& item, const Touch& touch)
+void MergeLogic::DropBeside(const Item& item, const Touch& touch)
 {
     if (!mergeView->IsInBagBtnArea(touch.position) || !TakeAway(item))
         mergeView->ResetSelectBlock(touchBeginPos, true);
@@ -70,68 +65,14 @@ void MergeLogic::MoveToStore(int group, Position cell)
     SetSelectPos(Position::UnAvailablePos, true);
 }
 
-void MergeLogic::DropOnCell(const ItemPtr& item, Position to)
+bool MergeLogic::UseOn(const Item& item, const Item& target, Position to)
 {
-    const ItemPtr target = GetAreaItem(to);
-    if (target && DropOnItem(*item, *target, to))
-        return;
-    if (target && !target->IsFree()) {
-        RefuseDrop(to, "tip_unlock", "ContainerNotGenerate");
-        return;
-    }
-    ExchangeMergeItem(touchBeginPos, to);
-    SetSelectPos(to);
-    mergeView->ResetHelpPos();
-}
-
-// False when the two have nothing to do with each other and would change places.
-bool MergeLogic::DropOnItem(const Item& item, Item& target, Position to)
-{
-    if (item.GetMergeItemType() == ItemType::ContainerBag)
-        return false;
-    if (target.IsFree() && (item.IsRunningBubble() || target.IsRunningBubble()))
-        return false;
-    if (item.Id() == target.Id()) {
-        DropOnTwin(item, target, to);
-        return true;
-    }
     const auto* special = MergeDataManager::Instance()->GetSpecialConfig(item.groupId, item.mergeLevel);
     if (special && special->item != MergeData::SpecialGameItem::InfiniteHeart
         && item.mergeLevel >= special->unlockLevel
         && ProcessSpecialItem(touchBeginPos, to, special->item, item.mergeLevel))
         return true;
     return DropIntoBasket(item, target, to);
-}
-
-void MergeLogic::DropOnTwin(const Item& item, Item& target, Position to)
-{
-    const auto& items = *MergeDataManager::Instance();
-    if (item.mergeLevel == items.GetGroupMaxLevel(item.groupId)) {
-        RefuseDrop(to, "tip_maxlevel", "ContainerNotGenerate");
-        return;
-    }
-    const auto* gift = items.GetGiftConfig(item.groupId, item.mergeLevel);
-    if (gift && gift->lockTime > 0) {
-        if (IsOpened(item) || IsOpened(target)) {
-            SendBack();
-            return;
-        }
-        // Whatever was unlocking starts anew.
-        target.giftCd = 0;
-        target.giftLock = true;
-    }
-
-    const bool wasFree = target.IsFree();
-    if (!wasFree) {
-        SetGridLockLevel(to, 0);
-        mergeView->UnlockGrid(to);
-    }
-    MergeItem(touchBeginPos, to, wasFree);
-    if (mergeScreen->GetFtueStep() == MergeScreen::FtueStep::WaitingMerge)
-        mergeScreen->OnFtueStepDone();
-    GenMergedRewards(to);
-    SetSelectPos(to);
-    mergeView->ResetHelpPos();
 }
 
 bool MergeLogic::DropIntoBasket(const Item& item, const Item& target, Position to)
@@ -149,16 +90,4 @@ bool MergeLogic::DropIntoBasket(const Item& item, const Item& target, Position t
         mergeView->PlayBlockEffect(to, "Effect_Container_Merge", true, false, nullptr);
     mergeView->PlayBlockAnimation(to, "Ani_ContainerClick");
     return true;
-}
-
-void MergeLogic::ExchangeMergeItem(Position a, Position b)
-{
-    std::swap(userMergeData->mergeItems[a], userMergeData->mergeItems[b]);
-    mergeView->ExchangeBlock(a, b);
-}
-
-void MergeLogic::ExchangeBagItem(Position a, Position b)
-{
-    std::swap(userMergeData->bagItems[a], userMergeData->bagItems[b]);
-    mergeView->ExchangeBagBlock(a, b);
 }

@@ -1,7 +1,4 @@
-#include "board/GameRandom.h"
 #include "board/GameUtils.h"
-#include "board/ItemGroups.h"
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board/NewBubbleSettingData.h"
 #include "economy/HeartManager.h"
@@ -9,6 +6,9 @@
 #include "events/battle_pass/BattlePassSettingData.h"
 #include "framework/App.h"
 #include "framework/tools/EnumName.h"
+#include "merging/GameRandom.h"
+#include "merging/ItemGroups.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/DebugSwitch.h"
 #include "sdk/QuillvanePlugin.h"
 

@@ -1,67 +1,21 @@
 #include "board/GameUtils.h"
-#include "board/ItemGroups.h"
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "economy/ChainManager.h"
 #include "economy/MergeBaseSettingData.h"
 #include "framework/GameDebug.h"
+#include "merging/ItemGroups.h"
+#include "merging/MergeDataManager.h"
 #include "shell/ModuleSwitch.h"
 
 #include <algorithm>
 
-bool MergeLogic::AddMergeItem(Position cell, int group, int level, bool toBag)
+bool MergeLogic::SetUp(Item& item)
 {
-    if (group == -1) {
-        Items(toBag)[cell] = nullptr;
-        return true;
-    }
-    auto item = std::make_shared<Item>();
-    item->groupId = group;
-    item->mergeLevel = level;
-    SetUpContainer(*item);
-    SetUpGift(*item);
-    SetUpMagicHat(*item);
-    if (group == ItemGroup::Basket && !SetUpBasket(*item))
-        return false;
-
-    Items(toBag)[cell] = item;
-    AddItemCount(item->Id(), 1);
-    Discover(cell, group, level);
-    return true;
-}
-
-void MergeLogic::SetUpContainer(Item& item) const
-{
-    const auto* config = MergeDataManager::Instance()->GetContainerConfig(item.groupId, item.mergeLevel);
-    if (!config)
-        return;
-    if (config->emptyInit && config->isAuto)
-        item.StartAutoStock(*config);
-    else if (config->emptyInit)
-        item.StartCoolDowns(*config);
-    else if (config->isAuto)
-        item.autoContainerTimes = config->autoTimes;
-    else if (config->overType != MergeData::ContainerItem::OverType::CD)
-        item.products = MergeDataManager::Instance()->GetContainerProducts(*config, config->times);
-    else
-        item.FillContainerByPart(0);
-}
-
-void MergeLogic::SetUpGift(Item& item) const
-{
-    const auto* config = MergeDataManager::Instance()->GetGiftConfig(item.groupId, item.mergeLevel);
-    if (!config)
-        return;
-    item.giftLock = config->lockTime > 0;
-    item.products = GetGiftProducts(*config);
-}
-
-void MergeLogic::SetUpMagicHat(Item& item) const
-{
-    const auto* config = MergeDataManager::Instance()->GetSpecialConfig(item.groupId, item.mergeLevel);
-    if (config && config->item == MergeData::SpecialGameItem::MagicHat)
+    const auto* special = MergeDataManager::Instance()->GetSpecialConfig(item.groupId, item.mergeLevel);
+    if (special && special->item == MergeData::SpecialGameItem::MagicHat)
         item.boosterItemTime
             = Clock::UtcNow() + MergeBaseSettingData::Instance->magicHatDuration * TicksPerSecond;
+    return MergeBoard::SetUp(item) && (item.groupId != ItemGroup::Basket || SetUpBasket(item));
 }
 
 // Gives a new basket a chain of its own: the first one with producers on the board that can give something,
@@ -89,11 +43,11 @@ bool MergeLogic::SetUpBasket(Item& basket)
     return true;
 }
 
-void MergeLogic::Discover(Position cell, int group, int level)
+void MergeLogic::OnNewItem(Position cell, const Item& item)
 {
-    if (GetUserMergedInfo(group, level) > 1)
+    if (GetUserMergedInfo(item.groupId, item.mergeLevel) > 1)
         return;
     if (ModuleSwitch::Instance->ManualReward.IsActive())
         mergeView->ShowBlockTips("tip_new_item", cell, "ContainerNotGenerate", "");
-    SetUserMergedInfo(group, level, 2);
+    SetUserMergedInfo(item.groupId, item.mergeLevel, 2);
 }

@@ -1,4 +1,3 @@
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
 #include "economy/ExtraStarManager.h"
@@ -6,6 +5,7 @@
 #include "engine/core/Guard.h"
 #include "events/merge_race/MergeRaceManager.h"
 #include "framework/tools/EnumName.h"
+#include "merging/MergeDataManager.h"
 #include "shop/piggy_bank/PiggyBankManager.h"
 
 #include <algorithm>
@@ -82,7 +82,6 @@ void MergeLogic::FinishTask(const TaskItemPtr& order)
     MergeTaskManager::Instance()->FinishTask(held);
     OnItemCountChange();
     mergeView->OnAreaNotFull();
-    orderServed(*held);
 }
 
 void MergeLogic::FinishTaskNoAnim(const TaskItemPtr& order)
@@ -95,7 +94,6 @@ void MergeLogic::FinishTaskNoAnim(const TaskItemPtr& order)
     ShowTaken(items);
     mergeScreen->OnTaskRemoveRefreshTask(held->id);
     mergeView->OnAreaNotFull();
-    orderServed(*held);
 }
 
 // The items go and the rewards come in one step, before any of it is shown. Answers what was taken.

@@ -1,9 +1,9 @@
 #include "board/GameUtils.h"
-#include "board/ItemGroups.h"
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
 #include "framework/tools/EnumName.h"
+#include "merging/ItemGroups.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 
 #include <algorithm>
@@ -74,11 +74,13 @@ void MergeLogic::QueueDisplaced(const Item& item)
 bool MergeLogic::PlaceRewardItem(Position cell, const UserMergeData::RewardItem& item)
 {
     const auto [group, level] = MergeDataManager::ParseMergeId(item.mergeId);
-    if (!AddMergeItem(cell, group, level))
+    if (!AddMergeItem(cell, group, level, false))
         return false;
-    if (!item.products.empty())
-        SetItemProducts(cell, item.products);
-    if (isPlaying)
+    if (!item.products.empty()) {
+        GetAreaItem(cell)->products = item.products;
+        GetAreaItem(cell)->containerCdPart.clear();
+    }
+    if (IsPlaying())
         mergeView->AddItemToMergeArea(item.mergeId, cell);
     return true;
 }
@@ -87,10 +89,15 @@ Position MergeLogic::PlaceOrQueue(Position near, int mergeId)
 {
     const Position free = GetNearestEmptyPos(near);
     const auto [group, level] = MergeDataManager::ParseMergeId(mergeId);
-    if (free.IsAvailable() && AddMergeItem(free, group, level, isBagOpen))
+    if (free.IsAvailable() && AddMergeItem(free, group, level))
         return free;
     AddRewardItem(MergeReward::Item(mergeId), true, "");
     return Position::UnAvailablePos;
+}
+
+void MergeLogic::PlaceElsewhere(int mergeId, Position)
+{
+    AddRewardItem(MergeReward::Item(mergeId), true, "");
 }
 
 bool MergeLogic::AddRewardToArea()
@@ -164,7 +171,7 @@ void MergeLogic::LogAddGiftEvent(int mergeId, const std::string& source) const
     const auto* gift = MergeDataManager::Instance()->GetGiftConfig(mergeId / 100, mergeId % 100);
     if (!gift)
         return;
-    for (const int content : GetGiftProducts(*gift))
+    for (const int content : MergeDataManager::GetGiftProducts(*gift))
         LogAddRewardEvent(content, source);
 }
 

@@ -1,6 +1,6 @@
 #include "board/GameUtils.h"
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
 
@@ -8,6 +8,15 @@
 
 namespace {
 constexpr int SellProducersLevel = 11; // player level from which base producers can be sold
+}
+
+bool MergeLogic::IsContainerGroup(int group) const
+{
+    const auto& items = *MergeDataManager::Instance();
+    for (int level = items.GetGroupMaxLevel(group); level >= 1; --level)
+        if (items.GetContainerConfig(group, level))
+            return true;
+    return false;
 }
 
 bool MergeLogic::CanRemove(const Item& item) const
@@ -56,16 +65,16 @@ bool MergeLogic::HasAnotherProducer(const Item& item) const
 
 void MergeLogic::RemoveSelectItem()
 {
-    const ItemPtr item = GetMergeItem(selectPos);
+    const ItemPtr item = GetMergeItem(SelectPos());
     if (!item)
         return;
     removedItem = item;
-    RemoveMergeItem(selectPos);
-    RefreshCell(selectPos);
+    RemoveMergeItem(SelectPos());
+    RefreshCell(SelectPos());
     const int price = MergeDataManager::Instance()->GetSellPrice(item->groupId, item->mergeLevel);
     if (price > 0) {
         LocalUser::Current().AddCoin(price, "CellItem", false);
-        mergeView->PlayCollectResEffect(selectPos, MergeReward::RewardType::Coin, price, nullptr);
+        mergeView->PlayCollectResEffect(SelectPos(), MergeReward::RewardType::Coin, price, nullptr);
     }
     QuillvanePlugin::GA.LogEvent(
         "MergeGame:SellItem:" + MergeDataManager::Instance()->GetItemNickName(item->groupId));
@@ -73,11 +82,11 @@ void MergeLogic::RemoveSelectItem()
 
 void MergeLogic::GetRemovedItemBack()
 {
-    if (!removedItem || !selectPos.IsAvailable())
+    if (!removedItem || !SelectPos().IsAvailable())
         return;
     const ItemPtr item = std::exchange(removedItem, nullptr);
     // What has landed there since makes room; only a basket stays, since its producers are reached through it.
-    Position cell = selectPos;
+    Position cell = SelectPos();
     if (const ItemPtr newcomer = GetMergeItem(cell)) {
         if (newcomer->GetMergeItemType() == UserMergeData::MergeItemType::ContainerBag)
             cell = GetNearestEmptyPos(cell);

@@ -1,11 +1,11 @@
 #include "board/GameUtils.h"
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "economy/HeartManager.h"
 #include "economy/MergeBaseSettingData.h"
 #include "economy/NewChainManager.h"
 #include "framework/GameAudioManager.h"
 #include "framework/tools/EnumName.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/Edition.h"
 
@@ -34,12 +34,6 @@ bool CanCopy(const UserMergeData::MergeItem& item, int cameraLevel)
         && !items.GetSpecialConfig(item.groupId, item.mergeLevel)
         && item.mergeLevel <= MergeBaseSettingData::Instance->HighestCopy(cameraLevel);
 }
-
-bool IsRefillable(const UserMergeData::MergeItem& item)
-{
-    const auto* config = MergeDataManager::Instance()->GetContainerConfig(item.groupId, item.mergeLevel);
-    return config && config->times > 0 && config->overType == MergeData::ContainerItem::OverType::CD;
-}
 }
 
 bool MergeLogic::ProcessSpecialItem(Position item, Position target, Kind kind, int level)
@@ -53,22 +47,11 @@ bool MergeLogic::ProcessSpecialItem(Position item, Position target, Kind kind, i
     return isUsed;
 }
 
-// The producer that a refill item charges: in a basket, the one that it shows.
-MergeLogic::ItemPtr MergeLogic::RefillTarget(const ItemPtr& target) const
-{
-    if (target->GetMergeItemType() != ItemType::ContainerBag)
-        return target;
-    auto* basket = userMergeData->GetContainerBag(target->containerBagGroupId);
-    const ItemPtr producer = basket ? basket->GetItem() : nullptr;
-    return producer ? producer : target;
-}
-
 bool MergeLogic::ProcessRefill(Position item, Position target, int level)
 {
-    const ItemPtr targetItem = GetMergeItem(target);
-    const ItemPtr producer = targetItem ? RefillTarget(targetItem) : nullptr;
+    const ItemPtr producer = ProducerAt(target);
     const int charges = MergeBaseSettingData::Instance->RefillCharges(level);
-    if (!producer || !IsRefillable(*producer) || charges < 1)
+    if (!producer || !producer->IsRefillable() || charges < 1)
         return false;
     producer->FillContainerByItem(charges);
     RemoveAreaItem(item);
@@ -123,53 +106,21 @@ bool MergeLogic::ProcessInfiniteHeart(Position item)
     return true;
 }
 
-void MergeLogic::OnDragBoosterStart(Kind kind)
+// Free energy takes a quick second tap.
+bool MergeLogic::UseItem(Position cell, const Item& item)
 {
-    if (isBagOpen || playingBoosterEffect)
-        return;
-    playingBoosterEffect = true;
-    const ItemPtr dragged = GetAreaItem(touchBeginPos);
-    if (!dragged || (kind != Kind::Refill && kind != Kind::Scissor && kind != Kind::CopyCam))
-        return;
-    if (kind != Kind::Refill)
-        GameAudioManager::PlaySound("sound_pickscissors");
-    for (const Position cell : BoardCells) {
-        const ItemPtr item = GetAreaItem(cell);
-        if (item && item->IsFree() && cell != touchBeginPos)
-            MarkForBooster(cell, item, kind, *dragged);
-    }
+    if (MergeBoard::UseItem(cell, item))
+        return true;
+    const auto* special = MergeDataManager::Instance()->GetSpecialConfig(item.groupId, item.mergeLevel);
+    return IsDoubleClick() && special && special->item == Kind::InfiniteHeart
+        && item.mergeLevel >= special->unlockLevel
+        && ProcessSpecialItem(cell, cell, Kind::InfiniteHeart, item.mergeLevel);
 }
 
-// Marks what the dragged item can be used on, dims what it cannot, and passes over what is out of question.
-void MergeLogic::MarkForBooster(Position cell, const ItemPtr& item, Kind kind, const Item& dragged)
+void MergeLogic::MarkForBooster(Position cell, const Item& item, Kind kind, const Item& dragged)
 {
-    const bool isBasket = item->GetMergeItemType() == ItemType::ContainerBag;
-    const bool isTwin = item->Id() == dragged.Id();
-    if (kind == Kind::Scissor)
-        MarkOrDim(cell, item->mergeLevel >= 1, "Effect_ScissorStart", true);
-    else if (kind == Kind::Refill && !isTwin)
-        MarkOrDim(cell, IsRefillable(*RefillTarget(item)), "Effect_AddStart", false);
-    else if (kind == Kind::CopyCam && !isTwin && !isBasket && !item->IsRunningBubble())
-        MarkOrDim(cell, CanCopy(*item, dragged.mergeLevel), "Effect_CopyCamera", false);
-}
-
-void MergeLogic::MarkOrDim(Position cell, bool isUseful, const char* effect, bool isAnimation)
-{
-    if (isUseful) {
-        mergeView->PlayBlockEffect(cell, effect, true, isAnimation, nullptr);
-        boosterEffectPos.push_back(cell);
-    } else {
-        mergeView->SetMergeItemAlpha(cell, 0.5f);
-        halfAlphaPos.push_back(cell);
-    }
-}
-
-void MergeLogic::OnDragBoosterEnd()
-{
-    playingBoosterEffect = false;
-    GameAudioManager::StopSound("sound_pickscissors");
-    for (const Position cell : std::exchange(halfAlphaPos, {}))
-        mergeView->SetMergeItemAlpha(cell, 1);
-    for (const Position cell : std::exchange(boosterEffectPos, {}))
-        mergeView->HideBlockEffect(cell);
+    MergeBoard::MarkForBooster(cell, item, kind, dragged);
+    const bool isBasket = item.GetMergeItemType() == ItemType::ContainerBag;
+    if (kind == Kind::CopyCam && item.Id() != dragged.Id() && !isBasket && !item.IsRunningBubble())
+        MarkOrDim(cell, CanCopy(item, dragged.mergeLevel), "Effect_CopyCamera", false);
 }

@@ -1,6 +1,6 @@
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board/UserMergeData.h"
+#include "merging/MergeDataManager.h"
 
 #include <algorithm>
 

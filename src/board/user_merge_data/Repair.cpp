@@ -1,14 +1,13 @@
-#include "board/ItemGroups.h"
-#include "board/MergeDataManager.h"
 #include "board/UserMergeData.h"
 #include "economy/ContainerStoreManager.h"
 #include "framework/GameDebug.h"
+#include "merging/ItemGroups.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/ThinkingAnalyticsUtils.h"
 #include "shell/Edition.h"
 
 #include <algorithm>
 #include <functional>
-#include <tuple>
 
 namespace {
 constexpr const char* TAG = "UserMergeData";
@@ -35,10 +34,9 @@ void DropUnknown(std::vector<int>& mergeIds)
     std::erase_if(mergeIds, std::not_fn(IsKnownId));
 }
 
-UserMergeData::MergeItemPtr ItemOf(int mergeId, std::vector<int> products = {})
+BoardItemPtr ItemOf(int mergeId, std::vector<int> products)
 {
-    auto item = std::make_shared<UserMergeData::MergeItem>();
-    std::tie(item->groupId, item->mergeLevel) = MergeDataManager::ParseMergeId(mergeId);
+    const BoardItemPtr item = BoardItem::Of(mergeId);
     item->products = std::move(products);
     return item;
 }
@@ -71,17 +69,6 @@ void ReplaceGroup(UserMergeData::MergeItem& item, Position cell)
         item.groupId = newGroup;
         GameDebug::Log(TAG, "Pos({},{}).平替元素 group:{} => {}", cell.x, cell.y, oldGroup, newGroup);
     }
-}
-
-// A producer that rests by itself never stays short of charge without a cool-down.
-void TopUpCharge(UserMergeData::MergeItem& item)
-{
-    const auto* config = MergeDataManager::Instance()->GetContainerConfig(item.groupId, item.mergeLevel);
-    if (!config || config->overType != MergeData::ContainerItem::OverType::CD
-        || !item.containerCdPart.empty())
-        return;
-    if (const int missing = config->times - static_cast<int>(item.products.size()); missing > 0)
-        item.FillContainerByCount(missing);
 }
 }
 
@@ -158,7 +145,7 @@ void UserMergeData::CheckCell(Position cell, bool inBag)
         ThinkingAnalyticsUtils::CheckUnlockBook(mergeId);
     }
     CheckContents(*item);
-    TopUpCharge(*item);
+    item->TopUpCharge();
 }
 
 // What an item holds may be unknown, too. An opened gift is never left empty: nothing would get it off the
@@ -186,7 +173,7 @@ void UserMergeData::CheckPresents(std::vector<int>& presents)
         return;
     for (const int mergeId : all)
         if (!IsKnownId(mergeId))
-            SetAside(UnknownItem::Place::Queue, {}, ItemOf(mergeId));
+            SetAside(UnknownItem::Place::Queue, {}, BoardItem::Of(mergeId));
 }
 
 void UserMergeData::RaiseMergedInfo(int mergeId, int state)

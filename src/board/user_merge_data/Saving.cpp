@@ -1,9 +1,9 @@
-#include "board/GameDataText.h"
 #include "board/UserMergeData.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Strings.h"
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
+#include "merging/GameDataText.h"
 #include "sdk/QuillvanePlugin.h"
 
 #include <algorithm>

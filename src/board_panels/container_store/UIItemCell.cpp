@@ -1,6 +1,5 @@
 #include "board_panels/container_store/UIItemCell.h"
 
-#include "board/MergeDataManager.h"
 #include "board_panels/UIMergeItemInfo.h"
 #include "board_panels/UIMergeMenu.h"
 #include "common_ui/UIGameTips.h"
@@ -16,6 +15,7 @@
 #include "framework/AppExtensions.h"
 #include "framework/EffectManager.h"
 #include "framework/LocalizationManager.h"
+#include "merging/MergeDataManager.h"
 #include "ui/StateUI.h"
 
 #include <fmt/format.h>

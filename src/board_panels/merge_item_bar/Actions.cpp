@@ -1,43 +1,18 @@
-// What the bar's buttons do with the selected item: one call of the board's rules, then another look at the
-// cell.
+// What the main board's own buttons do.
 
 #include "board/GameUtils.h"
-#include "board/ItemGroups.h"
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_panels/UIMagicHatInfo.h"
 #include "board_panels/UIMergeItemBar.h"
-#include "board_panels/UIMergeItemInfo.h"
 #include "common_ui/UISecondConfirmation.h"
 #include "economy/MergeBaseSettingData.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
 #include "framework/LocalizationManager.h"
-#include "sdk/QuillvanePlugin.h"
-#include "sdk/TAAnalytics.h"
-#include "tutorial/UITutorial.h"
+#include "merging/ItemGroups.h"
+#include "merging/MergeDataManager.h"
 #include "ui/StateUI.h"
-
-namespace {
-constexpr int MagicHatGroup = 53;
-}
-
-void UIMergeItemBar::OpenItemInfo()
-{
-    int id = itemId;
-    if (item)
-        id = item->IsRunningBubble() ? item->rewardFromId : item->Id();
-    else if (curNormalBoardType == NormalBoardType::BagUnlock) {
-        const auto& lock = *MergeDataManager::Instance()->GetBagLockItem(selectPos);
-        id = lock.unlockType == MergeBagConfig::UnlockType::ByItem ? lock.mergeId : -1;
-    }
-    if (id < 0)
-        return;
-    const auto [group, level] = MergeDataManager::ParseMergeId(id);
-    CurrentUI().Get<UIMergeItemInfo>().SetItem(group, level, true, true);
-    CurrentUI().Pop<UIMergeItemInfo>();
-}
 
 void UIMergeItemBar::RemoveSelectItem()
 {
@@ -65,31 +40,6 @@ void UIMergeItemBar::GetRemovedItemBack()
     MergeLogic::Instance()->GetRemovedItemBack();
 }
 
-void UIMergeItemBar::UnlockGift()
-{
-    if (MergeLogic::Instance()->StartUnlockGift())
-        Reselect();
-}
-
-void UIMergeItemBar::OpenGiftNow()
-{
-    MergeLogic::Instance()->OpenGiftNow(price);
-    Reselect();
-}
-
-void UIMergeItemBar::SkipCd()
-{
-    MergeLogic::Instance()->SkipCd(price);
-    Reselect();
-}
-
-void UIMergeItemBar::OnClickCell()
-{
-    MergeLogic::Instance()->KeepBubbleData(item->rewardFromId);
-    MergeLogic::Instance()->BuyBubble(price);
-    Reselect();
-}
-
 void UIMergeItemBar::OnClickBreakBubble()
 {
     MergeLogic::Instance()->BreakBubble(selectPos);
@@ -109,39 +59,6 @@ void UIMergeItemBar::UnlockBag()
         pay();
 }
 
-void UIMergeItemBar::OnClickWatchAd()
-{
-    const int minutes = MergeBaseSettingData::Instance->AdsReduceCD;
-    MergeLogic& board = *MergeLogic::Instance();
-    if (curBtnType == BtnType::OpenNowAndWatchAd)
-        ShowAd("OpenGift", [&board, minutes] { board.ReduceGiftTime(minutes); });
-    else if (curBtnType == BtnType::SkipCdAndWatchAd)
-        ShowAd("SkipCD", [&board, minutes] { board.ReduceCd(minutes); });
-    else if (curBtnType == BtnType::CellAndWatchAD) {
-        board.KeepBubbleData(item->rewardFromId);
-        ShowAd("OpenBubble", [&board] { board.BuyBubble(0); });
-    }
-}
-
-// The reward comes when the advert has been watched to its end.
-void UIMergeItemBar::ShowAd(const char* logicPoint, Action onWatched)
-{
-    TAAnalytics::TraceAdsClick(logicPoint);
-    QuillvanePlugin::Ads.ShowAds(logicPoint, [this, self = shared_from_this(), onWatched] {
-        if (!MergeLogic::Instance())
-            return;
-        onWatched();
-        if (Transform())
-            DrawAnew();
-    });
-}
-
-void UIMergeItemBar::OnCollectReward()
-{
-    MergeLogic::Instance()->CollectItem(selectPos);
-    Reselect();
-}
-
 void UIMergeItemBar::OnUseInfiniteHeart()
 {
     MergeLogic::Instance()->ProcessInfiniteHeart(selectPos);
@@ -150,10 +67,16 @@ void UIMergeItemBar::OnUseInfiniteHeart()
 
 void UIMergeItemBar::OnClickInfoBig()
 {
-    if (item->groupId == MagicHatGroup) {
+    if (item->groupId == ItemGroup::MagicHat)
         CurrentUI().Pop<UIMagicHatInfo>();
-        return;
-    }
-    CurrentUI().Get<UITutorial>().SetItem(item->Id());
-    CurrentUI().Pop<UITutorial>();
+    else
+        UIItemBar::OnClickInfoBig();
+}
+
+int UIMergeItemBar::GetInfoItem() const
+{
+    if (item || itemId >= 0 || curNormalBoardType != NormalBoardType::BagUnlock)
+        return item ? UIItemBar::GetInfoItem() : itemId;
+    const auto& lock = *MergeDataManager::Instance()->GetBagLockItem(selectPos);
+    return lock.unlockType == MergeBagConfig::UnlockType::ByItem ? lock.mergeId : -1;
 }

@@ -1,12 +1,12 @@
 // The board for a basket: the producers in it, of which it shows one.
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_panels/UIContainerBag.h"
 #include "board_panels/UIMergeItemInfo.h"
 #include "board_panels/merge_item_bar/BasketContainerObj.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "ui/StateUI.h"
 

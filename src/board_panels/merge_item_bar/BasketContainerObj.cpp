@@ -1,10 +1,10 @@
 #include "board_panels/merge_item_bar/BasketContainerObj.h"
 
-#include "board/MergeDataManager.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
+#include "merging/MergeDataManager.h"
 
 UIMergeItemBar::BasketContainerObj::BasketContainerObj(Node* slot, UIMergeItemBar& bar, int slotIndex)
     : trans(slot)

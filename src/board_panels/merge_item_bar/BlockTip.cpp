@@ -1,18 +1,15 @@
 // What the bubble at the selected cell offers, and the refill item among it.
 
-#include "board/ItemGroups.h"
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
+#include "board_panels/UIMergeItemBar.h"
 #include "board_panels/UIMergeMenu.h"
-#include "board_panels/merge_item_bar/BlockTipBoard.h"
 #include "economy/MergeBaseSettingData.h"
-#include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "framework/App.h"
 #include "framework/AppExtensions.h"
 #include "framework/State.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
-#include "shell/GlobalVars.h"
 #include "ui/AgileManager.h"
 #include "ui/StateUI.h"
 
@@ -22,50 +19,20 @@ constexpr int RefillLevel = 2;
 constexpr float FlightTimeScale = 0.5f;
 }
 
-void UIMergeItemBar::BindBlockTip()
+void UIMergeItemBar::BindOwnTips()
 {
-    blockTip = std::make_unique<BlockTipBoard>(Find<Node>("BlockTipBoard"));
-    const std::pair<const char*, void (UIMergeItemBar::*)()> buttons[] {
-        { "ContainerFreeBtn", &UIMergeItemBar::SkipCd },
-        { "ContainerItemBtn", &UIMergeItemBar::OnClickUseItem },
-        { "ContainerDiamondBtn", &UIMergeItemBar::SkipCd },
-        { "BubbleDiamondBtn", &UIMergeItemBar::OnClickCell },
-        { "BubbleDiamondBtnSmall", &UIMergeItemBar::OnClickCell },
-        { "BubbleAdsBtn", &UIMergeItemBar::OnClickWatchAd },
-        { "ResourceAdsBtn", &UIMergeItemBar::OnCollectReward },
-        { "InfiniteHeartBtn", &UIMergeItemBar::OnUseInfiniteHeart },
-        { "TreasureUnlockBtn", &UIMergeItemBar::UnlockGift },
-        { "TreasureFreeBtn", &UIMergeItemBar::OpenGiftNow },
-        { "TreasureDiamondBtn", &UIMergeItemBar::OpenGiftNow },
-    };
-    for (const auto& [name, onClick] : buttons)
-        AddClickEvent(name, [this, handler = onClick] { (this->*handler)(); });
-}
-
-void UIMergeItemBar::ShowBlockTipBoard(BtnType type)
-{
-    const MergeLogic& board = *MergeLogic::Instance();
-    const bool hasCell = selectPos.IsAvailable() && !board.IsBagOpen();
-    const TipOffer offer = hasCell ? ChooseTip(type) : TipOffer {};
-    if (offer.panel.empty())
-        HideBlockTipBoard();
-    else
-        blockTip->Show(offer, price, selectPos, ToUIWorld(board.GetGridPos(selectPos)));
-}
-
-void UIMergeItemBar::HideBlockTipBoard()
-{
-    blockTip->Hide();
-}
-
-// The UI has a world of its own.
-Vec3 UIMergeItemBar::ToUIWorld(Vec3 onBoard)
-{
-    return GlobalVars::cameraUI->ScreenToWorld(GlobalVars::cameraGame->WorldToScreen(onBoard));
+    AddClickEvent("ContainerItemBtn", [this] { OnClickUseItem(); });
+    AddClickEvent("InfiniteHeartBtn", [this] { OnUseInfiniteHeart(); });
+    AddClickEvent("ContainerDiamondBtn", [this] { SkipCd(); });
+    AddClickEvent("TreasureDiamondBtn", [this] { OpenGiftNow(); });
+    for (const char* bubble : { "BubbleDiamondBtn", "BubbleDiamondBtnSmall" })
+        AddClickEvent(bubble, [this] { OnClickCell(); });
 }
 
 UIMergeItemBar::TipOffer UIMergeItemBar::ChooseTip(BtnType type) const
 {
+    if (MergeLogic::Instance()->IsBagOpen())
+        return {};
     switch (type) {
     case BtnType::SkipCd:
     case BtnType::SellAndSkipCd:
@@ -74,16 +41,15 @@ UIMergeItemBar::TipOffer UIMergeItemBar::ChooseTip(BtnType type) const
     case BtnType::OpenNow:
     case BtnType::OpenNowAndWatchAd:
         return { "TreasureItem", price > 0 ? "TreasureDiamondBtn" : "TreasureFreeBtn" };
-    case BtnType::Unlock:
-        return { "LockedTreasureItem", "TreasureUnlockBtn" };
     case BtnType::Cell:
         return { "BubbleItem", "BubbleDiamondBtn" };
     case BtnType::CellAndWatchAD:
         return { "BubbleItem", "BubbleAdsAndDiamond", true };
     case BtnType::Tutorial:
-        return TopLevelTip();
+        return IsBestInfiniteHeart() ? TipOffer { "InfiniteHeartItem", "InfiniteHeartBtn" }
+                                     : UIItemBar::ChooseTip(type);
     default:
-        return {};
+        return UIItemBar::ChooseTip(type);
     }
 }
 
@@ -92,40 +58,18 @@ UIMergeItemBar::TipOffer UIMergeItemBar::ContainerTip() const
 {
     if (price <= 0)
         return { "ContainerItem", "ContainerFreeBtn" };
-    const bool canRefill
-        = MergeLogic::Instance()->HasMergeItem(RefillItem) && GetRefillTarget(selectPos) != nullptr;
+    const MergeLogic& board = *MergeLogic::Instance();
+    const auto producer = board.ProducerAt(selectPos);
+    const bool canRefill = board.HasMergeItem(RefillItem) && producer && producer->IsRefillable();
     return { "ContainerItem", canRefill ? "ContainerItemBtn" : "ContainerDiamondBtn" };
 }
 
-// Resources and free energy are worth taking once they are at the top of their chain.
-UIMergeItemBar::TipOffer UIMergeItemBar::TopLevelTip() const
+bool UIMergeItemBar::IsBestInfiniteHeart() const
 {
     const auto& items = *MergeDataManager::Instance();
-    if (!item || item->mergeLevel != items.GetGroupMaxLevel(item->groupId))
-        return {};
-    if (items.GetCollectConfig(item->groupId, item->mergeLevel))
-        return { "ResourceItem", "ResourceAdsBtn" };
-    const auto* special = items.GetSpecialConfig(item->groupId, item->mergeLevel);
-    if (special && special->item == MergeData::SpecialGameItem::InfiniteHeart)
-        return { "InfiniteHeartItem", "InfiniteHeartBtn" };
-    return {};
-}
-
-// In a basket, the one that it shows.
-UserMergeData::MergeItemPtr UIMergeItemBar::GetRefillTarget(Position cell)
-{
-    const MergeLogic& board = *MergeLogic::Instance();
-    auto producer = board.GetMergeItem(cell);
-    if (producer && producer->GetMergeItemType() == UserMergeData::MergeItemType::ContainerBag) {
-        auto* basket = board.userMergeData->GetContainerBag(producer->containerBagGroupId);
-        producer = basket ? basket->GetItem() : nullptr;
-    }
-    const auto* config = producer
-        ? MergeDataManager::Instance()->GetContainerConfig(producer->groupId, producer->mergeLevel)
-        : nullptr;
-    const bool canRefill
-        = config && config->times > 0 && config->overType == MergeData::ContainerItem::OverType::CD;
-    return canRefill ? producer : nullptr;
+    const auto* special = item ? items.GetSpecialConfig(item->groupId, item->mergeLevel) : nullptr;
+    return special && special->item == MergeData::SpecialGameItem::InfiniteHeart
+        && item->mergeLevel == items.GetGroupMaxLevel(item->groupId);
 }
 
 void UIMergeItemBar::OnClickUseItem()
@@ -145,11 +89,11 @@ void UIMergeItemBar::OnClickUseItem()
 void UIMergeItemBar::ProcessRefill(Position itemPos, Position targetPos, int level, bool itemFromBag)
 {
     MergeLogic& board = *MergeLogic::Instance();
-    const auto target = GetRefillTarget(targetPos);
-    const auto& refills = MergeBaseSettingData::Instance->refillItemConfig;
-    if (!target || level >= static_cast<int>(refills.size()))
+    const auto target = board.ProducerAt(targetPos);
+    const int charges = MergeBaseSettingData::Instance->RefillCharges(level);
+    if (!target || !target->IsRefillable() || charges < 1)
         return;
-    target->FillContainerByItem(refills[level]);
+    target->FillContainerByItem(charges);
 
     auto& menu = CurrentUI().Get<UIMergeMenu>();
     const Vec3 from = itemFromBag ? menu.GetBagBtnPos() : board.GetGridPos(itemPos);

@@ -1,45 +1,28 @@
 // What is selected, and which of the bar's boards tells about it.
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_panels/UIMergeItemBar.h"
 #include "board_view/UIMergeTask.h"
 #include "framework/AppExtensions.h"
 #include "framework/LocalizationManager.h"
+#include "merging/MergeDataManager.h"
 #include "ui/StateUI.h"
 
 using ItemType = UserMergeData::MergeItemType;
 
 void UIMergeItemBar::SetSelectPos(Position cell, bool hideBoard)
 {
-    if (cell != selectPos) {
-        selectPos = cell;
-        ForgetDrawn();
-    }
     const bool showedOther = std::exchange(itemId, -1) >= 0;
-    SelectCell();
+    UIItemBar::SetSelectPos(cell, hideBoard);
     if (showedOther)
         CurrentUI().Get<UIMergeTask>().RefreshAllUsingTaskItem();
-    if (hideBoard || MergeLogic::Instance()->Draged())
-        HideBlockTipBoard();
-    else
-        ShowBlockTipBoard(curBtnType);
 }
 
 void UIMergeItemBar::ForgetDrawn()
 {
+    UIItemBar::ForgetDrawn();
     curBag = -1;
-    price = -1;
     curMidBoardType = MidBoardType::None;
-    curNormalBoardType = NormalBoardType::None;
-    curTimeType = TimeType::None;
-    curBtnType = BtnType::Empty;
-}
-
-void UIMergeItemBar::DrawAnew()
-{
-    ForgetDrawn();
-    Reselect();
 }
 
 void UIMergeItemBar::SelectCell()
@@ -55,29 +38,10 @@ void UIMergeItemBar::SelectCell()
     if (!item && !isNextBagCell)
         return SetMidBoardType(selectPos == BoosterUsePos ? MidBoardType::Booster : MidBoardType::Empty);
     SetMidBoardType(MidBoardType::Normal);
-    SetNormalBoardType(item ? GetNormalBoardType() : NormalBoardType::BagUnlock);
-}
-
-UIMergeItemBar::NormalBoardType UIMergeItemBar::GetNormalBoardType() const
-{
-    const auto& items = *MergeDataManager::Instance();
-    if (item->giftLock)
-        return NormalBoardType::Gift;
-    if (item->giftCd > 0)
-        return NormalBoardType::UnlockGift;
-    if (item->IsRunningBubble())
-        return NormalBoardType::Bubble;
-    if (item->HasCharge())
-        return NormalBoardType::ContainerNormal;
-    if (item->autoContainerCd > 0 && item->autoProducts.empty())
-        return NormalBoardType::AutoContainerCD;
-    if (!item->containerCdPart.empty())
-        return NormalBoardType::ContainerCD;
-    if (items.GetSpecialConfig(item->groupId, item->mergeLevel))
-        return NormalBoardType::SpecialItem;
-    if (items.GetCollectConfig(item->groupId, item->mergeLevel))
-        return NormalBoardType::CollectItem;
-    return NormalBoardType::Normal;
+    if (item)
+        SetNormalBoardType(GetNormalBoardType());
+    else if (std::exchange(curNormalBoardType, NormalBoardType::BagUnlock) != NormalBoardType::BagUnlock)
+        DrawBagUnlock();
 }
 
 void UIMergeItemBar::SetMidBoardType(MidBoardType type)
@@ -101,10 +65,8 @@ void UIMergeItemBar::SetMidBoardType(MidBoardType type)
     else if (isBooster) {
         RefreshBoosterBoard(false);
         SetButton(BtnType::Booster);
-    } else {
-        SetMidText({}, LocalizationManager::GetLocalizationStr("UIMergeItemBar_Empty"), false);
-        SetButton(BtnType::Empty);
-    }
+    } else
+        DrawEmpty();
     SetTimeType(TimeType::Hide);
 }
 

@@ -1,6 +1,5 @@
 // Progress of events that the player sees on their banners, one after another.
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_panels/merge_item_bar/UIBattlePassItem.h"
 #include "board_panels/merge_item_bar/UIMergeRaceItem.h"
@@ -17,6 +16,7 @@
 #include "framework/ParticleEffect.h"
 #include "framework/SafeCall.h"
 #include "framework/State.h"
+#include "merging/MergeDataManager.h"
 #include "shell/GlobalVars.h"
 #include "ui/AgileManager.h"
 #include "ui/StateUI.h"

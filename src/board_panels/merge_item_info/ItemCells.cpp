@@ -1,6 +1,5 @@
 #include "board_panels/merge_item_info/ItemCells.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_view/UIMergeTask.h"
 #include "common_ui/UIGameTips.h"
@@ -8,6 +7,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
+#include "merging/MergeDataManager.h"
 #include "shell/Edition.h"
 #include "shop/FlashSalesManager.h"
 #include "shop/shop_view/Goods.h"

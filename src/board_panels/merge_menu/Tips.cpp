@@ -1,7 +1,5 @@
 // What the menu's buttons have to say.
 
-#include "board/ItemGroups.h"
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
 #include "board_panels/UIMergeMenu.h"
@@ -13,6 +11,8 @@
 #include "events/SubGameManager.h"
 #include "events/TimeMergeManager.h"
 #include "framework/AppExtensions.h"
+#include "merging/ItemGroups.h"
+#include "merging/MergeDataManager.h"
 #include "shop/FlashSalesManager.h"
 #include "ui/AgileManager.h"
 

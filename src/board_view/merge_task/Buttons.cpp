@@ -1,7 +1,5 @@
 // The buttons that stand before the cards.
 
-#include "board/ItemGroups.h"
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_view/UIMergeTask.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -13,6 +11,8 @@
 #include "framework/EffectManager.h"
 #include "framework/GameAudioManager.h"
 #include "home/UserRoomManager.h"
+#include "merging/ItemGroups.h"
+#include "merging/MergeDataManager.h"
 #include "shell/LocalUser.h"
 
 #include <algorithm>

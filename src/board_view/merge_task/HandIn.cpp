@@ -1,6 +1,5 @@
 // What the player sees of a hand-in: the items fly to the card, the card pays, and the next orders move up.
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_panels/UIMergeMenu.h"
 #include "board_view/merge_task/UISubTaskBoard.h"
@@ -14,6 +13,7 @@
 #include "framework/App.h"
 #include "framework/AppExtensions.h"
 #include "framework/State.h"
+#include "merging/MergeDataManager.h"
 #include "ui/AgileManager.h"
 #include "ui/StateUI.h"
 

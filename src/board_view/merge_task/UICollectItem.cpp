@@ -1,12 +1,12 @@
 #include "board_view/merge_task/UICollectItem.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_panels/UIMergeItemBar.h"
 #include "engine/animation/Clip.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
+#include "merging/MergeDataManager.h"
 #include "shell/Edition.h"
 #include "shell/FingerManager.h"
 #include "shop/FlashSalesManager.h"

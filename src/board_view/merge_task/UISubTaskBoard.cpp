@@ -1,6 +1,5 @@
 #include "board_view/merge_task/UISubTaskBoard.h"
 
-#include "board/MergeDataManager.h"
 #include "common_ui/UIGameTips.h"
 #include "economy/SubTaskManager.h"
 #include "economy/SubTaskSettingData.h"
@@ -10,6 +9,7 @@
 #include "framework/AppExtensions.h"
 #include "framework/CountDownManager.h"
 #include "framework/LocalizationManager.h"
+#include "merging/MergeDataManager.h"
 #include "ui/UIWindowManager.h"
 
 #include <fmt/format.h>

@@ -1,6 +1,5 @@
 #include "board_view/merge_task/UISubTaskCar.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board_panels/UIMergeItemBar.h"
 #include "economy/SubTaskManager.h"
@@ -9,6 +8,7 @@
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
 #include "framework/GameAudioManager.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/FingerManager.h"
 #include "tutorial/FtueManager.h"
@@ -197,7 +197,7 @@ void UIMergeTask::UISubTaskCar::OnClickItem(int mergeId)
         return PointOutForLesson(mergeId);
     MergeLogic& board = *MergeLogic::Instance();
     const std::vector<Position> producers
-        = board.IsBagOpen() ? std::vector<Position>() : board.GetTipPosition(mergeId);
+        = board.IsBagOpen() ? std::vector<Position>() : board.hints.GetTipPosition(mergeId);
     for (const Position cell : producers)
         board.PlayContainerHelp(cell, false);
     CurrentUI().Get<UIMergeItemBar>().SetSelectItem(mergeId);
@@ -214,7 +214,7 @@ void UIMergeTask::UISubTaskCar::PointOutForLesson(int mergeId)
     if (!lesson)
         return;
     MergeLogic& board = *MergeLogic::Instance();
-    lesson->pos = board.GetTipPosition(mergeId);
+    lesson->pos = board.hints.GetTipPosition(mergeId);
     for (const Position cell : lesson->pos)
         board.PlayContainerHelp(cell, true);
     FtueManager::Instance()->SetFtueDynamicParameter(*lesson);

@@ -151,7 +151,7 @@ void UIMergeTask::UITaskItem::CheckFinished()
         }
         const auto taken = std::count_if(wanted.begin(), wanted.begin() + static_cast<std::ptrdiff_t>(i),
             [id = wanted[i].mergeId](const MergeTask::CollectItem& entry) { return entry.mergeId == id; });
-        const bool isThere = board.GetAreaItemCount(wanted[i]) - taken >= wanted[i].count;
+        const bool isThere = board.GetAreaItemCount(wanted[i].mergeId) - taken >= wanted[i].count;
         collectItems[i].RefreshView(wanted[i], isThere, taskItem->type);
         finishedCount += isThere;
     }

@@ -1,6 +1,5 @@
 // Before anything is sent, the cloud's copy is looked at. One that is further on waits for the player.
 
-#include "board/MergeReward.h"
 #include "cloud/CloudLoginManager.h"
 #include "cloud/MergeSyncAdapter.h"
 #include "cloud/SocialLoginManager.h"
@@ -8,6 +7,7 @@
 #include "common_ui/MapPopManager.h"
 #include "economy/GameRewardManager.h"
 #include "engine/core/BackgroundWork.h"
+#include "merging/MergeReward.h"
 #include "shell/LocalUser.h"
 #include "shell/Timer.h"
 #include "ui/UIWindow.h"

@@ -1,6 +1,5 @@
 #include "common_ui/settings/RewardCode.h"
 
-#include "board/MergeDataManager.h"
 #include "board_panels/UIGetMoreHeart.h"
 #include "common_ui/UIGameTips.h"
 #include "common_ui/develop/UIDevelop.h"
@@ -8,6 +7,7 @@
 #include "economy/HeartManager.h"
 #include "framework/App.h"
 #include "framework/LocalizationManager.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
 #include "ui/StateUI.h"

@@ -1,6 +1,6 @@
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "economy/container_store/StoreLogic.h"
+#include "merging/MergeDataManager.h"
 
 using ItemState = ContainerStoreManager::ItemState;
 

@@ -1,7 +1,7 @@
-#include "board/ItemGroups.h"
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "economy/container_store/StoreLogic.h"
+#include "merging/ItemGroups.h"
+#include "merging/MergeDataManager.h"
 
 #include <algorithm>
 

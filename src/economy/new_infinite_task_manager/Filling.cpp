@@ -1,6 +1,5 @@
 // Thinking of new orders.
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "economy/ChainSettingData.h"
 #include "economy/ItemChains.h"
@@ -12,6 +11,7 @@
 #include "engine/core/Contains.h"
 #include "framework/AppExtensions.h"
 #include "framework/GameDebug.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "board/MergeReward.h"
 #include "engine/core/Clock.h"
+#include "merging/MergeReward.h"
 
 #include <vector>
 

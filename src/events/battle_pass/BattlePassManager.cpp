@@ -1,7 +1,5 @@
 #include "events/battle_pass/BattlePassManager.h"
 
-#include "board/ItemGroups.h"
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "common_ui/MapPopManager.h"
 #include "economy/HeartManager.h"
@@ -15,6 +13,8 @@
 #include "framework/GameDebug.h"
 #include "framework/MessageCenter.h"
 #include "framework/tools/QVJson.h"
+#include "merging/ItemGroups.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/TAAnalytics.h"
 #include "sdk/ZazazEderidezIduvarive.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "board/MergeReward.h"
+#include "merging/MergeReward.h"
 
 #include <string>
 

@@ -1,6 +1,5 @@
 #include "shop/shop_view/DailyDealBoard.h"
 
-#include "board/MergeDataManager.h"
 #include "economy/DailyRewardManager.h"
 #include "engine/core/Clock.h"
 #include "engine/text/Text.h"
@@ -11,6 +10,7 @@
 #include "framework/GameAudioManager.h"
 #include "framework/MessageCenter.h"
 #include "home/HudManager.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/MessageName.h"
 #include "shell/StringHelper.h"

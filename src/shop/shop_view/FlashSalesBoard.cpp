@@ -1,6 +1,5 @@
 #include "shop/shop_view/FlashSalesBoard.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
 #include "board_panels/UIMergeItemInfo.h"
@@ -13,6 +12,7 @@
 #include "framework/GameAudioManager.h"
 #include "framework/LocalizationManager.h"
 #include "framework/MessageCenter.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/ZazazEderidezIduvarive.h"
 #include "shell/LocalUser.h"

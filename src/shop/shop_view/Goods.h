@@ -1,7 +1,7 @@
 #pragma once
 
-#include "board/MergeReward.h"
 #include "engine/core/Action.h"
+#include "merging/MergeReward.h"
 
 class Node;
 

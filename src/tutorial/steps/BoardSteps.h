@@ -1,6 +1,6 @@
 #pragma once
 
-#include "board/MergeScreen.h"
+#include "merging/MergeScreen.h"
 #include "tutorial/BoardPlace.h"
 #include "tutorial/IFtueBehaviour.h"
 

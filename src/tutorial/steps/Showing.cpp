@@ -194,7 +194,7 @@ void ShowMaskForTaskItem::Run() const
     std::vector<Position> cells = pos;
     const std::vector<TaskItemPtr>& orders = MergeTaskManager::Instance()->currentTasks;
     if (!orders.empty() && !orders.front()->collects.empty())
-        cells = MergeLogic::Instance()->GetTipPosition(orders.front()->collects.front().mergeId);
+        cells = MergeLogic::Instance()->hints.GetTipPosition(orders.front()->collects.front().mergeId);
     Overlay().ShowBoardMask();
     Overlay().RefreshHighLightGameItems(cells);
 }

@@ -1,6 +1,5 @@
 #include "home/hud/menu/BookItem.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "economy/GameRewardManager.h"
 #include "economy_windows/UIResPanel.h"
@@ -11,6 +10,7 @@
 #include "framework/AnimationExtensions.h"
 #include "framework/AppExtensions.h"
 #include "home/HudManager.h"
+#include "merging/MergeDataManager.h"
 #include "shell/ModuleSwitch.h"
 #include "ui/UIWindowManager.h"
 

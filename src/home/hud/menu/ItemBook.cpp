@@ -1,12 +1,12 @@
 #include "home/hud/menu/ItemBook.h"
 
-#include "board/MergeDataManager.h"
 #include "board/MergeLogic.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/LoopList.h"
 #include "framework/AppExtensions.h"
 #include "framework/LocalizationManager.h"
 #include "home/hud/menu/BookItem.h"
+#include "merging/MergeDataManager.h"
 #include "ui/UIWindow.h"
 
 #include <algorithm>

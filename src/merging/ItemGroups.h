@@ -1,0 +1,21 @@
+#pragma once
+
+// Chains that the rules know by number. An item id is group × 100 + level.
+namespace ItemGroup {
+constexpr int Experience = 11;
+constexpr int LevelGift = 23;
+constexpr int Energy = 24;
+constexpr int Consolation = 30; // what is left of burst bubbles, magic hats and ended events
+constexpr int Scissors = 31;
+constexpr int Refill = 32;
+constexpr int TimeMerge = 4; // merged against the clock
+constexpr int JewelMiner = 42; // the mine's producer
+constexpr int CrystalEgg = 44;
+constexpr int Delivery = 47;
+constexpr int MasterBuilder = 48; // the building site's producer
+constexpr int BattlePass = 49;
+constexpr int InfiniteHeart = 50;
+constexpr int CopyCamera = 51;
+constexpr int MagicHat = 53;
+constexpr int Basket = 54;
+}
