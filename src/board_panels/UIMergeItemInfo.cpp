@@ -147,7 +147,7 @@ void UIMergeItemInfo::ShowShortcuts()
     const int id = MergeDataManager::GetMergeId(visit.group, visit.level);
     const bool isForSale = FlashSalesManager::IsActive()
         && (FlashSalesManager::HasCollectItem(id) || FlashSalesManager::HasCollectSubItem(id));
-    const bool isOnBoard = !board.IsBagOpen() && !board.hints.GetTipPosition(id).empty();
+    const bool isOnBoard = board.IsPlaying() && !board.IsBagOpen() && !board.hints.GetTipPosition(id).empty();
     btnFlashSale->SetActive(isForSale);
     btnTips->SetActive(isOnBoard);
     btnView->SetActive(visit.fromGame && (isForSale || isOnBoard));
