@@ -76,7 +76,7 @@ struct Image {
 // Nothing for bytes that are no save.
 std::optional<Image> ParseImage(std::string_view bytes)
 {
-    Value read = Value::parse(bytes, nullptr, false);
+    Value read = ParseJson<Value>(bytes, false);
     if (!read.is_object() || read.value(FormatName, Value()) != Format || !read["values"].is_object())
         return std::nullopt;
     Image image { .values = {}, .checksum = read["checksum"] };
@@ -347,6 +347,12 @@ void DB::ClearCoreResourceChange(std::string_view key)
 std::string DB::LoadRawBytes()
 {
     return ImageOf(store);
+}
+
+bool DB::CanRead(std::string_view image)
+{
+    const std::optional<Image> read = ParseImage(image);
+    return read && !read->IsAltered();
 }
 
 bool DB::AppendRaw(std::string_view image)

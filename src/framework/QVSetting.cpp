@@ -2,6 +2,7 @@
 
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Log.h"
+#include "engine/core/ParseJson.h"
 #include "engine/core/Strings.h"
 #include "engine/scene/Asset.h"
 #include "framework/GameBundleManager.h"
@@ -30,8 +31,8 @@ std::string QVSetting::ChangedText(const std::string& name, const std::string& p
     const std::string remote = CloudFlag::GetString(name);
     if (Strings::IsBlank(remote))
         return {};
-    Json all = Json::parse(packaged);
-    for (const auto& [member, value] : Json::parse(remote).get<std::map<std::string, Json>>())
+    Json all = ParseJson(packaged);
+    for (const auto& [member, value] : ParseJson(remote).get<std::map<std::string, Json>>())
         if (!value.is_null())
             all[member] = value;
     return all.dump();

@@ -1,6 +1,7 @@
 #include "merging/MergeDataManager.h"
 
 #include "engine/core/JsonRecords.h"
+#include "engine/core/ParseJson.h"
 #include "framework/GameDebug.h"
 #include "merging/GameDataText.h"
 #include "merging/GameRandom.h"
@@ -65,7 +66,7 @@ void MergeDataManager::LoadData()
     if (text.empty())
         GameDebug::LogError(TAG, "没有找到Merge配置数据，请在编辑器配置Merge数据！");
     else
-        mergeData = Json::parse(text).get<MergeData>();
+        mergeData = ParseJson(text).get<MergeData>();
     ClassifyGroups();
 }
 
@@ -75,7 +76,7 @@ void MergeDataManager::LoadBagConfig()
     if (text.empty())
         GameDebug::LogError(TAG, "没有找到Merge配置数据，请在编辑器配置Merge数据！");
     else
-        bagConfig = Json::parse(text).get<MergeBagConfig>();
+        bagConfig = ParseJson(text).get<MergeBagConfig>();
 }
 
 void MergeDataManager::ClassifyGroups()

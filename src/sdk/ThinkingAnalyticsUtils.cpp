@@ -48,7 +48,7 @@ private:
         order.clear();
         try {
             if (!text.empty())
-                Json::parse(text).at(field).get_to(order);
+                ParseJson(text).at(field).get_to(order);
         } catch (const std::exception& e) {
             GameDebug::LogError(key, e.what());
         }

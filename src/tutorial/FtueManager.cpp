@@ -49,7 +49,7 @@ void FtueManager::LoadData()
     const TextAsset* data = GameBundleManager::GetTextAsset("NewFtueData");
     if (!data)
         return Log::Error("There are no lessons");
-    const Json table = Json::parse(data->Text());
+    const Json table = ParseJson(data->Text());
     // One that is broken costs the player no other.
     for (const Json& lesson : table.at("Ftues"))
         try {

@@ -181,6 +181,17 @@ TEST_F(DBTest, ADamagedSaveGivesWayToTheOneBefore)
     EXPECT_FALSE(DB::AppendRaw(damaged));
 }
 
+TEST_F(DBTest, ASaveThatIsNestedTooDeeplyGivesWayToTheOneBefore)
+{
+    DB::SetInt("level", 3);
+    Restart();
+    const std::string save = *Files::Read(file), pit = std::string(100'000, '[') + std::string(100'000, ']');
+    Files::Write(file + ".old", save);
+    Files::Write(file, R"({"format":1,"values":{"level":8,"pit":)" + pit + "}}");
+    DB::Open(file);
+    EXPECT_EQ(DB::GetInt("level"), 3);
+}
+
 // Older builds write none, and their records may be damaged, too.
 TEST_F(DBTest, ASaveWithoutAChecksumIsTakenUnlessARecordIsBroken)
 {

@@ -55,7 +55,7 @@ template <class T> void MendList(Json& list)
 // Reads as much as there is. False for what is no board at all.
 bool ReadDamaged(const std::string& text, UserMergeData& data)
 {
-    Json json = Json::parse(text, nullptr, false);
+    Json json = ParseJson(text, false);
     if (!json.is_object())
         return false;
     for (const char* grid : { "mergeItems", "bagItems" })
@@ -108,7 +108,7 @@ std::unique_ptr<UserMergeData> UserMergeData::LoadAreaData()
     const std::string text = GameDataText("MergeAreaData");
     if (text.empty())
         throw std::runtime_error("加载游戏区数据失败，请检查游戏区数据配置文件");
-    auto data = std::make_unique<UserMergeData>(Json::parse(text).get<UserMergeData>());
+    auto data = std::make_unique<UserMergeData>(ParseJson(text).get<UserMergeData>());
     data->CheckUserData();
     return data;
 }

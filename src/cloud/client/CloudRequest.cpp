@@ -1,6 +1,7 @@
 #include "cloud/client/CloudRequest.h"
 
 #include "cloud/client/CloudInitializing.h"
+#include "engine/core/ParseJson.h"
 #include "framework/GameDebug.h"
 #include "framework/tools/EnumName.h"
 
@@ -33,7 +34,7 @@ void Log(const HttpRequest& request, const CloudRequestState& state)
 
 void Read(const HttpRequest& request, const CloudRequest::Reader& read, CloudRequestState& state)
 {
-    Json answer = Json::parse(request.Body(), nullptr, false);
+    Json answer = ParseJson(request.Body(), false);
     if (!answer.is_structured()) {
         state.result = WebRequestResult::DataProcessingError;
         return;

@@ -1,6 +1,7 @@
 #include "cloud/mail/GameMailManager.h"
 
 #include "engine/core/JsonRecords.h"
+#include "engine/core/ParseJson.h"
 #include "framework/App.h"
 #include "framework/GameDebug.h"
 
@@ -15,7 +16,7 @@ constexpr std::string_view NormalReward = "CloudMailSettingData_NormalReward",
 // Throws when it can't be read. The kind is written as "kind, module".
 CloudMailSettingData Parse(const std::string& text)
 {
-    const Json setting = Json::parse(text).at("mailSetting");
+    const Json setting = ParseJson(text).at("mailSetting");
     const std::string type = setting.at("$type");
     return { type.substr(0, type.find(',')), setting.value("rewards", MergeRewards {}) };
 }

@@ -2,8 +2,7 @@
 
 #include "engine/core/Json.h"
 #include "engine/core/Math.h"
-
-#include <nlohmann/json.hpp>
+#include "engine/core/ParseJson.h"
 
 // Records that several hold and change together are shared pointers; an empty one is written as a default record.
 namespace nlohmann {
@@ -64,7 +63,7 @@ template <class AnyJson> void from_json(const AnyJson& json, Color& color)
 template <class T> bool ParseRecord(std::string_view text, T& record, std::string* error = nullptr)
 {
     try {
-        T parsed = Json::parse(text).template get<T>();
+        T parsed = ParseJson(text).template get<T>();
         record = std::move(parsed);
         return true;
     } catch (const std::exception& e) {

@@ -4,6 +4,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Log.h"
+#include "engine/core/ParseJson.h"
 #include "engine/core/Strings.h"
 #include "engine/draw/SpriteAtlas.h"
 #include "engine/files/BundleFormat.h"
@@ -189,7 +190,7 @@ std::unique_ptr<Asset> BundleFile::MakeAsset(const Entry& entry)
     const std::string& name = entry.name;
     switch (entry.type) {
     case AssetType::Template:
-        return std::make_unique<Template>(name, Json::parse(ReadText(entry)));
+        return std::make_unique<Template>(name, ParseJson(ReadText(entry)));
     case AssetType::Text:
         return std::make_unique<TextAsset>(name, ReadText(entry));
     case AssetType::Clip:

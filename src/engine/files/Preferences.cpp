@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/JsonRecords.h"
+#include "engine/core/ParseJson.h"
 #include "engine/files/Checksum.h"
 #include "engine/files/SafeFile.h"
 
@@ -47,7 +48,7 @@ std::string TextOf(nlohmann::json preferences)
 // Of a damaged file, all is taken that can be read.
 bool Take(std::string_view text, bool mayBeDamaged)
 {
-    nlohmann::json read = nlohmann::json::parse(text, nullptr, false);
+    nlohmann::json read = ParseJson<nlohmann::json>(text, false);
     if (!read.is_object())
         return false;
     const nlohmann::json checksum = read.value(ChecksumName, nlohmann::json());

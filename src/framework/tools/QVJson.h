@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Json.h"
+#include "engine/core/ParseJson.h"
 #include "engine/core/Strings.h"
 
 #include <optional>
@@ -26,7 +26,7 @@ public:
     {
         if (Strings::IsBlank(text))
             return std::nullopt;
-        return AnyJson::parse(text).template get<T>();
+        return ParseJson<AnyJson>(text).template get<T>();
     }
 
     // For records whose members may be of several types: those records write and accept a "$type" of their own.

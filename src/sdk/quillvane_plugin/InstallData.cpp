@@ -1,6 +1,7 @@
 // Which advert brought the player here. Design analytics begin when that is known.
 
 #include "engine/core/JsonRecords.h"
+#include "engine/core/ParseJson.h"
 #include "engine/core/Strings.h"
 #include "sdk/PluginDebug.h"
 #include "sdk/QuillvanePlugin.h"
@@ -10,7 +11,7 @@ constexpr const char* Organic = "Organic"; // he came by himself
 
 QuillvanePlugin::InstallData Read(const std::string& json)
 {
-    const Json data = Json::parse(json, nullptr, false);
+    const Json data = ParseJson(json, false);
     if (!data.is_object())
         PluginDebug::LogError("AF", "The install data cannot be read: {}", json);
     const auto text = [&data](const char* name) -> std::string {

@@ -2,6 +2,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/OrderedMap.h"
+#include "engine/core/ParseJson.h"
 #include "engine/core/Routine.h"
 
 #include <gtest/gtest.h>
@@ -196,6 +197,18 @@ TEST(JsonRecordTest, WritesInOrderAndKeepsDefaultsOfMissingMembers)
     EXPECT_EQ(read.shared->level, 8);
     EXPECT_FALSE(ParseRecord(R"({"level":"many","name":"x"})", read));
     EXPECT_EQ(read.name, "none");
+}
+
+// Copying or writing it would overflow the stack.
+TEST(ParseJsonTest, WhatIsNestedTooDeeplyIsNoJson)
+{
+    const auto nested = [](int depth) { return std::string(depth, '[') + std::string(depth, ']'); };
+    for (const std::string& bad : { nested(100'000), R"({ "a": "\"", "b": )" + nested(100'000) + "}" }) {
+        EXPECT_TRUE(ParseJson(bad, false).is_discarded());
+        EXPECT_THROW(ParseJson(bad), Json::exception);
+    }
+    for (const std::string& good : { nested(100), Json { nested(1000), "\"" + nested(1000) }.dump() })
+        EXPECT_EQ(ParseJson(good).dump(), good);
 }
 
 TEST(OrderedMapTest, ARemovedKeysPlaceGoesToTheNextNewKey)

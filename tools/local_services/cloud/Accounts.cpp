@@ -1,5 +1,6 @@
 #include "local_services/cloud/Accounts.h"
 
+#include "engine/core/ParseJson.h"
 #include "local_services/cloud/Refusal.h"
 #include "local_services/cloud/Secrets.h"
 
@@ -90,7 +91,7 @@ Json Accounts::Read(const std::string& id, const std::string& asker) const
     const auto found = database.Run("SELECT fields, number, name FROM users WHERE id = ?", { id });
     if (found.empty())
         throw Refusal(404, "There is no such account");
-    Json all = Json::parse(found[0][0]);
+    Json all = ParseJson(found[0][0]);
     all["_id"] = id;
     all["numid"] = FirstNumber + std::stoi(found[0][1]);
     all["loginName"] = found[0][2];
@@ -106,7 +107,7 @@ Json Accounts::Read(const std::string& id, const std::string& asker) const
 void Accounts::Change(const std::string& id, const Json& changes)
 {
     const auto found = database.Run("SELECT fields FROM users WHERE id = ?", { id });
-    Json fields = Json::parse(found.at(0).at(0));
+    Json fields = ParseJson(found.at(0).at(0));
     fields.update(changes);
     database.Run("UPDATE users SET fields = ? WHERE id = ?", { FieldsText(fields), id });
 }

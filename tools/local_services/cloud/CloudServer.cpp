@@ -1,5 +1,6 @@
 #include "local_services/cloud/CloudServer.h"
 
+#include "engine/core/ParseJson.h"
 #include "engine/files/Files.h"
 #include "framework/tools/ZipHelper.h"
 #include "local_services/cloud/Refusal.h"
@@ -34,7 +35,7 @@ struct CloudServer::Call {
 
     bool Is(const char* method) const { return request.method == method; }
     std::string Name(std::size_t number) const { return request.matches[number]; }
-    Json Content() const { return Json::parse(request.body); }
+    Json Content() const { return ParseJson(request.body); }
     std::string UserId() const { return accounts.WhoIs(TokenOf(request)); }
     Asker Who() const
     {
@@ -222,7 +223,7 @@ Json CloudServer::Published(const Call& call)
 
 void CloudServer::Provide(const std::string& file)
 {
-    const Json tables = Json::parse(Files::Read(file).value_or(""), nullptr, true, true);
+    const Json tables = ParseJson(Files::Read(file).value_or(""), true, true);
     for (const auto& [table, records] : tables.items())
         for (const auto& [id, record] : records.items()) {
             Json fields = record;

@@ -2,6 +2,7 @@
 
 #include "cloud/client/CloudInitializing.h"
 #include "engine/core/Json.h"
+#include "engine/core/ParseJson.h"
 #include "engine/files/Preferences.h"
 #include "engine/net/Http.h"
 #include "framework/GameBundleManager.h"
@@ -57,7 +58,7 @@ Routine LocalPlatformAccount::Fetch(std::string platform, std::string name, floa
     request->SetBody(Json { { "player", name } }.dump());
     request->Send();
     co_await request->Finished();
-    const Json answer = Json::parse(request->Body(), nullptr, false);
+    const Json answer = ParseJson(request->Body(), false);
     if (request->GetResult() != HttpRequest::Result::Success || !answer.is_object())
         onEnd(Outcome::Failed, {});
     else

@@ -2,6 +2,7 @@
 
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Log.h"
+#include "engine/core/ParseJson.h"
 #include "engine/net/Http.h"
 #include "shell/MergeProjectSetting.h"
 
@@ -33,7 +34,7 @@ Routine ServerSettings::Ask(std::shared_ptr<Values> values, Callback<bool> onEnd
 // Texts are taken as they are, everything else as JSON.
 bool ServerSettings::Read(const std::string& answer, Values& values)
 {
-    const Json json = Json::parse(answer, nullptr, false);
+    const Json json = ParseJson(answer, false);
     if (!json.is_object())
         return false;
     values.clear();
