@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <cstdio>
 #include <cstring>
 #include <fcntl.h>
 #include <filesystem>
@@ -64,15 +65,15 @@ bool Fail(const char* what, const std::string& path)
     return false;
 }
 
-// The name of the version before `path`'s. It is a second link to the present one until that is replaced.
-bool KeepVersionBefore(const std::string& path)
+// The present version becomes the one before. The two are never one file under two names, or a single damage could
+// take both. Where the disk can't exchange files, there is only the version before for a moment.
+bool Replace(const std::string& path, const std::string& newVersion)
 {
     const std::string old = path + ".old";
-    const std::string link = old + ".tmp";
-    unlink(link.c_str());
-    if (::link(path.c_str(), link.c_str()) != 0)
-        return errno == ENOENT; // there is nothing to keep yet
-    return rename(link.c_str(), old.c_str()) == 0;
+    if (renameat2(AT_FDCWD, newVersion.c_str(), AT_FDCWD, path.c_str(), RENAME_EXCHANGE) == 0)
+        return rename(newVersion.c_str(), old.c_str()) == 0;
+    return (rename(path.c_str(), old.c_str()) == 0 || errno == ENOENT)
+        && rename(newVersion.c_str(), path.c_str()) == 0;
 }
 }
 
@@ -109,7 +110,7 @@ bool WriteSafely(const std::string& path, std::string_view bytes)
             return false;
         }
     }
-    if (!KeepVersionBefore(path) || rename(temporary.c_str(), path.c_str()) != 0)
+    if (!Replace(path, temporary))
         return Fail("Replacing", path);
     if (const Descriptor directory(folder, O_RDONLY | O_DIRECTORY); !directory.IsOpen() || !directory.Flush())
         return Fail("Flushing", folder);

@@ -4,12 +4,14 @@
 #include "engine/files/SafeFile.h"
 #include "support/TestFolder.h"
 
+#include <atomic>
 #include <gtest/gtest.h>
 #include <random>
 #include <signal.h>
 #include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
+#include <thread>
 
 namespace {
 
@@ -90,6 +92,26 @@ TEST(SafeFileTest, AWriterKilledAtAnyMomentLosesAtMostTheStateItWasWriting)
     }
     for (const std::string& name : Files::List(folder / ""))
         EXPECT_EQ(name.find("broken"), std::string::npos) << name;
+}
+
+// Damage to one must leave the other whole.
+TEST(SafeFileTest, TheTwoVersionsAreNeverOneFile)
+{
+    const TestFolder folder(TestFolder::FastParent());
+    const std::string file = folder / "save";
+    std::atomic<bool> isOver = false, wereOne = false;
+    std::thread watch([&] {
+        struct stat status { };
+        while (!isOver)
+            wereOne = wereOne || (stat(file.c_str(), &status) == 0 && status.st_nlink > 1);
+    });
+    for (int i = 0; i < 3000; ++i)
+        Files::WriteSafely(file, std::to_string(i));
+    isOver = true;
+    watch.join();
+    EXPECT_FALSE(wereOne);
+    EXPECT_EQ(Files::Read(file), "2999");
+    EXPECT_EQ(Files::Read(file + ".old"), "2998");
 }
 
 TEST(SafeFileTest, ReadsTheVersionBeforeABrokenOneAndKeepsTheBrokenOneAside)
