@@ -86,9 +86,10 @@ void App::LateUpdate()
     ForStates(&State::LateUpdate);
 }
 
+// Also while the state loads again: the phone may end the game without another word.
 void App::Pause(bool isPaused)
 {
-    if (!currentState || !currentState->IsLoadingComplete())
+    if (!currentState)
         return;
     if (isPaused)
         OnPause(++pauseCount);

@@ -176,8 +176,13 @@ TEST_F(StatesTest, PausesOnceAStateHasLoaded)
     EXPECT_THAT(app.notes, ElementsAre());
     app.ChangeState(std::make_unique<StartScreens>());
     Step(5);
-    for (bool isPaused : { true, false, true })
+    for (bool isPaused : { true, false })
         Scene::SendPause(isPaused);
+    app.GetState<StartScreens>()->mayFinish = false;
+    app.ReloadState(std::make_unique<StartScreens>());
+    Step(5);
+    ASSERT_FALSE(app.CurentState()->IsLoadingComplete());
+    Scene::SendPause(true);
     Scene::SendQuit();
     EXPECT_THAT(TestApp::notes, ElementsAre("pause 1", "resume 1", "pause 2", "quit"));
 }
