@@ -2,12 +2,13 @@
 
 #include "cloud/client/CloudUser.h"
 
-#include <set>
+#include <map>
 
 // The player's account in the cloud.
 class CloudGameUser final : public CloudUser {
 public:
-    std::set<std::string> useCodes; // the reward codes that he has used; known from his login on
+    // The reward codes that he has used, and on which device; known from his login on.
+    std::map<std::string, std::string> useCodes;
 
     void SetGameVersion(); // and the device that it runs on
     // Sends what has changed. Exactly one of the two is called.

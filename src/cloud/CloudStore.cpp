@@ -12,6 +12,11 @@ namespace {
 constexpr const char* UsedCodes = "GameUserShareData";
 constexpr std::size_t CodeLength = 8;
 
+std::string SavedKey(const std::string& code)
+{
+    return "UsedCode_" + code;
+}
+
 CloudGameUser& User()
 {
     return CloudLoginManager::Instance()->CurrentUser();
@@ -76,13 +81,22 @@ void CloudStore::SetGameVersion() const
 
 // --- Reward codes ---
 
+// Two devices can use a code at the same moment: of all the marks that the account has got for it, the first one
+// decides which of them gives the present.
+void CloudStore::ReadMarks(std::vector<CloudObject> marks, CloudGameUser& user)
+{
+    std::ranges::sort(
+        marks, {}, [](const CloudObject& mark) { return std::pair(mark.CreateTime(), mark.Id()); });
+    for (const CloudObject& mark : marks)
+        user.useCodes.emplace(mark.Get<std::string>("Value1"), mark.Get<std::string>("Device"));
+}
+
 void CloudStore::RefreshPublicData(std::shared_ptr<CloudGameUser> user, Action onSuccess, Action onError)
 {
     const auto onFound = [=](const std::vector<CloudObject>& used, const CloudRequestState& state) {
         if (!state.IsSuccess())
             return onError();
-        for (const CloudObject& code : used)
-            user->useCodes.insert(code.Get<std::string>("Value1"));
+        ReadMarks(used, *user);
         onSuccess();
     };
     CloudBucket(UsedCodes).Query(CloudClause::Equals("_owner", user->UserId()), onFound);
@@ -113,7 +127,7 @@ void CloudStore::CheckCode(
     const auto reward = std::ranges::find(rewards, code, &CloudReward::RewardCode);
     if (reward == rewards.end())
         return onEnd(RewardState::CodeNotExist, nullptr);
-    if (User().useCodes.contains(code))
+    if (IsUsed(code))
         return onEnd(RewardState::CodeHasBeenUsed, &*reward);
     if (reward->UseVersion != App::Instance()->BuildVersionNum())
         return onEnd(RewardState::VersionError, &*reward);
@@ -123,25 +137,40 @@ void CloudStore::CheckCode(
     UseCode(*reward, onEnd);
 }
 
-// Two devices can use it at the same moment, and an answer can be lost: of all the marks that the player's
-// account has got for this code, the first one decides which device gives the present.
+// The account's mark keeps other devices from it, the save's mark other accounts. What this device has marked in the
+// cloud without giving the present, because it was ended or never heard the answer, is still to be had.
+bool CloudStore::IsUsed(const std::string& code)
+{
+    const auto used = User().useCodes.find(code);
+    return DB::HasKey(SavedKey(code))
+        || (used != User().useCodes.end() && used->second != Device::UniqueId());
+}
+
+// The present and its mark enter the save together: who asks gives it at once.
+void CloudStore::EndCode(const CloudReward& reward, const OnRewardCode& onEnd)
+{
+    const bool isUsed = IsUsed(reward.RewardCode);
+    if (!isUsed)
+        DB::SetInt(SavedKey(reward.RewardCode), 1);
+    onEnd(isUsed ? RewardState::CodeHasBeenUsed : RewardState::GetRewardSuccess, &reward);
+}
+
 void CloudStore::UseCode(const CloudReward& reward, const OnRewardCode& onEnd)
 {
+    if (User().useCodes.contains(reward.RewardCode))
+        return EndCode(reward, onEnd);
     const CloudBucket bucket(UsedCodes);
     const auto user = std::static_pointer_cast<CloudGameUser>(User().shared_from_this());
     const auto onMarked = [=](const std::vector<CloudObject>& marks, const CloudRequestState&) {
-        if (marks.empty())
+        if (marks.empty() || user.get() != &User() || DB::IsWriteLocked())
             return onEnd(RewardState::SeverError, &reward);
-        const CloudObject& first = *std::ranges::min_element(
-            marks, {}, [](const CloudObject& mark) { return std::pair(mark.CreateTime(), mark.Id()); });
-        const bool isFirstTime = user->useCodes.insert(reward.RewardCode).second;
-        const bool isHere = first.Get<std::string>("Value3") == Device::UniqueId();
-        onEnd(isFirstTime && isHere ? RewardState::GetRewardSuccess : RewardState::CodeHasBeenUsed, &reward);
+        ReadMarks(marks, *user);
+        EndCode(reward, onEnd);
     };
     CloudObject mark(bucket);
     mark.Set("Value1", reward.RewardCode);
     mark.Set("Value2", DateText(user->ServerTime()));
-    mark.Set("Value3", Device::UniqueId());
+    mark.Set("Device", Device::UniqueId());
     mark.Save([=](const CloudRequestState& state) {
         if (!state.IsSuccess())
             return onEnd(RewardState::SeverError, &reward);

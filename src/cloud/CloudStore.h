@@ -26,6 +26,9 @@ private:
     static void CheckCode(
         const std::vector<CloudReward>& rewards, const std::string& code, const OnRewardCode& onEnd);
     static void UseCode(const CloudReward& reward, const OnRewardCode& onEnd);
+    static void EndCode(const CloudReward& reward, const OnRewardCode& onEnd);
+    static bool IsUsed(const std::string& code);
+    static void ReadMarks(std::vector<CloudObject> marks, CloudGameUser& user);
 
     std::optional<CloudObject> gameInformation; // none until the server has answered
 };

@@ -93,7 +93,11 @@ TEST_F(CloudStoreTest, ACodePaysOnce)
     EXPECT_THAT(Open({ "CATNAP26", "CATNAP26" }), ElementsAre(GetRewardSuccess, CodeHasBeenUsed));
     EXPECT_THAT(Open({ "CATNAP2600" }), ElementsAre(CodeHasBeenUsed));
     Enter("bea");
+    EXPECT_THAT(Open({ "CATNAP26" }), ElementsAre(CodeHasBeenUsed)) << "the same save with another account";
+    DB::Save();
+    DB::Open(folder / "bea's save");
     EXPECT_THAT(Open({ "CATNAP2600" }), ElementsAre(GetRewardSuccess));
+    DB::Open(folder / "save");
     Enter("anna");
     EXPECT_THAT(Open({ "CATNAP26" }), ElementsAre(CodeHasBeenUsed)) << "after another start";
 
@@ -101,9 +105,29 @@ TEST_F(CloudStoreTest, ACodePaysOnce)
     Provide({}, { Code("SECOND26") });
     CloudObject mark { CloudBucket("GameUserShareData") };
     mark.Set("Value1", "SECOND26");
-    mark.Set("Value3", "another device");
+    mark.Set("Device", "another device");
     Save(mark);
     EXPECT_THAT(Open({ "SECOND26" }), ElementsAre(CodeHasBeenUsed));
+}
+
+// The server has the mark, but the game was ended, or heard nothing of it, before it gave the present.
+TEST_F(CloudStoreTest, APresentThatWasNotGivenIsStillToBeHad)
+{
+    Provide({}, { Code("CATNAP26") });
+    Enter("anna");
+    const auto lose = [this](const std::string& end) {
+        server.set_post_routing_handler([end](const auto& request, httplib::Response& response) {
+            if (request.path.ends_with(end))
+                response.status = 500;
+        });
+    };
+    for (const char* lost : { "GameUserShareData/objects", "GameUserShareData/query" }) {
+        lose(lost);
+        EXPECT_THAT(Open({ "CATNAP26" }), ElementsAre(SeverError)) << lost;
+    }
+    lose("nothing");
+    Enter("anna");
+    EXPECT_THAT(Open({ "CATNAP26", "CATNAP26" }), ElementsAre(GetRewardSuccess, CodeHasBeenUsed));
 }
 
 TEST_F(CloudStoreTest, ACodeIsForSomeBuildsAndPlayers)
