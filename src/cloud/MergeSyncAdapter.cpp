@@ -42,8 +42,10 @@ void MergeSyncAdapter::OnPurchase(const PurchaseManager::PurchaseOrder&)
 
 void MergeSyncAdapter::OnLoginStateChange(CloudLoginState state)
 {
-    if (state == CloudLoginState::LoginSuccess)
-        needCheck = true;
+    if (state != CloudLoginState::LoginSuccess)
+        return;
+    needCheck = true;
+    pause.Reset();
 }
 
 void MergeSyncAdapter::SetNeedSyncToClient(bool value, Callback<bool> onCheckSyncToClientFinish)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cloud/sync/GrowingPause.h"
 #include "cloud/sync/ICloudSyncAdapter.h"
 #include "cloud/sync/SaveProgress.h"
 #include "engine/core/Routine.h"
@@ -27,6 +28,8 @@ public:
     void SyncDataToClient(const std::string& userId); // the same without asking, then quits: for developers
     void DeleteCloudData(const std::string& account);
     bool IsWaitingSync() const { return copy.has_value(); } // to be offered, or for the player's answer
+    // The cloud may have one that is further on than the device's.
+    bool MayReplaceSave() const { return copy || isDownloading || (needCheck && pause.IsOver()); }
 
     void TryAddLoginPop(); // invites the player to sign in, now and then
 
@@ -45,6 +48,7 @@ private:
     void CheckSyncToClient();
     Routine Compare(Copy found, Callback<bool> onEnd);
     void OnNoCopy(FailedResult why);
+    void OnUnreadable();
     static void CheckSendLoginReward();
 
     // --- Sending the save (merge_sync_adapter/Uploads.cpp) ---
@@ -63,6 +67,8 @@ private:
     bool needCheck = false, isDownloading = false;
     bool isChecked = false; // the cloud's copy may be replaced
     int failedChecks = 0;
+    bool isUnreadable = false; // the last copy that came
+    GrowingPause pause; // before the next look at what another device has sent
     Callback<bool> onCheckFinish;
     Routine comparison;
 

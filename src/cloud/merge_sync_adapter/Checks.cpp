@@ -5,8 +5,12 @@
 #include "cloud/SocialLoginManager.h"
 #include "cloud/sync/ReplacedSaves.h"
 #include "common_ui/MapPopManager.h"
+#include "common_ui/UIMessageBox.h"
 #include "economy/GameRewardManager.h"
 #include "engine/core/BackgroundWork.h"
+#include "framework/DB.h"
+#include "framework/GameDebug.h"
+#include "framework/LocalizationManager.h"
 #include "merging/MergeReward.h"
 #include "shell/LocalUser.h"
 #include "shell/Timer.h"
@@ -14,7 +18,7 @@
 
 void MergeSyncAdapter::CheckSyncToClient()
 {
-    if (!needCheck || isDownloading || copy || !CanSync())
+    if (!needCheck || isDownloading || copy || !pause.IsOver() || !CanSync())
         return;
     isChecked = needCheck = false;
     isDownloading = true;
@@ -38,12 +42,21 @@ void MergeSyncAdapter::CheckSyncToClient()
 // Reading a large save takes longer than a frame has.
 Routine MergeSyncAdapter::Compare(Copy found, Callback<bool> onEnd)
 {
+    bool canRead = false;
     {
-        const BackgroundWork reading([&found] { found.progress = SaveProgress::Of(found.save); });
+        const BackgroundWork reading([&] {
+            canRead = DB::CanRead(found.save);
+            found.progress = SaveProgress::Of(found.save);
+        });
         co_await WaitUntil { [&reading] { return reading.IsDone(); } };
     }
     if (found.account != CloudLoginManager::Instance()->Account())
         co_return onEnd(false); // the next login looks again
+    isUnreadable = !canRead;
+    if (isUnreadable) {
+        OnUnreadable();
+        co_return onEnd(false);
+    }
     const SaveProgress device = SaveProgress::OfDevice();
     needUpdateApp |= found.progress.build > device.build;
     if (found.progress.IsFurtherThan(device))
@@ -67,6 +80,27 @@ void MergeSyncAdapter::OnNoCopy(FailedResult why)
             if (auto* copies = Instance())
                 copies->needCheck = true;
         });
+}
+
+// It was damaged on its way, or a newer game has written it: nothing may replace it.
+void MergeSyncAdapter::OnUnreadable()
+{
+    GameDebug::LogError(
+        "MergeSyncAdapter", "The cloud's copy cannot be read. It stays, and is asked for again");
+    OnNoCopy(FailedResult::Failed);
+    const Action tell = [] {
+        const auto text = LocalizationManager::GetLocalizationStr;
+        UIMessageBox::Get()
+            .SetTitle(text("UIMessageBox_UnreadableTitle"))
+            .SetTips(text("UIMessageBox_UnreadableTip"))
+            .SetCenterButton(nullptr)
+            .ShowMessage();
+    };
+    MapPopManager::Add("UnreadableCopy")
+        .SetPriority(MapPopManager::PopPriority::High)
+        .SetCondition([this] { return isUnreadable; })
+        .SetPop(tell);
+    MapPopManager::CheckPopWindow();
 }
 
 // For the first sign-in of a save, once.

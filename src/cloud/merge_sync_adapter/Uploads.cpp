@@ -6,7 +6,6 @@
 #include "framework/App.h"
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
-#include "sdk/QuillvanePlugin.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "tutorial/FtueManager.h"
@@ -38,9 +37,9 @@ void MergeSyncAdapter::Upload()
         return;
     isUploading = true;
     forceUpload = false;
-    const auto onSuccess = [this, purchases = PurchaseManager::TransactionsInSave()] {
+    const auto onSuccess = [this] {
         isUploading = false;
-        QuillvanePlugin::purchase.OnSavedInCloud(purchases);
+        pause.Reset();
         GameDebug::Log(Tag, "上传数据成功");
     };
     transport->SyncDataToCloud(CloudLoginManager::Instance()->Account(), DB::LoadRawBytes(), onSuccess,
@@ -50,9 +49,10 @@ void MergeSyncAdapter::Upload()
 void MergeSyncAdapter::OnUploadFailed(FailedResult why)
 {
     isUploading = false;
-    if (why == FailedResult::Changed)
+    if (why == FailedResult::Changed) {
         needCheck = forceUpload = true;
-    else if (CanSync())
+        pause.Grow(); // the answer to the check may be an old one, and the next save refused, too
+    } else if (CanSync())
         ++failedUploads;
     GameDebug::Log(Tag, "上传数据失败");
 }
