@@ -4,7 +4,9 @@
 #include "economy/HeartManager.h"
 #include "framework/AppExtensions.h"
 #include "framework/GameDebug.h"
+#include "framework/MessageCenter.h"
 #include "shell/LocalUser.h"
+#include "shell/MessageName.h"
 #include "ui/UIWindowManager.h"
 
 #include <algorithm>
@@ -187,6 +189,15 @@ void GameRewardManager::EndEmpty(WindowMode mode)
     const Action onComplete = presentation.onComplete;
     Finished();
     onComplete();
+}
+
+void GameRewardManager::RefreshCounters()
+{
+    using namespace MessageName;
+    for (const std::string_view counter : { ON_COIN_ADD, ON_DIAMOND_ADD, ON_STAR_ADD })
+        MessageCenter::SendMessage(counter, 0);
+    MessageCenter::SendMessage(ON_HEART_CHANGE);
+    MessageCenter::SendMessage(ON_EXP_CHANGE);
 }
 
 void GameRewardManager::Finished()

@@ -63,6 +63,7 @@ public:
     // --- Ending it ---
     void Show(WindowMode mode);
     void Finished(); // without showing it, and without its callback
+    static void RefreshCounters(); // for what did not fly to them
 
     bool HasReward() const { return !rewards.IsEmpty(); }
     int GetCoins() const { return rewards.coins; }

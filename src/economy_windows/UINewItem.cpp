@@ -15,13 +15,11 @@
 #include "framework/GameAudioManager.h"
 #include "framework/GameBundleManager.h"
 #include "framework/GameDebug.h"
-#include "framework/MessageCenter.h"
 #include "framework/ParticleEffect.h"
 #include "framework/State.h"
 #include "home/HudManager.h"
 #include "merging/MergeDataManager.h"
 #include "shell/LocalUser.h"
-#include "shell/MessageName.h"
 #include "shell/Timer.h"
 #include "ui/AgileManager.h"
 #include "ui/StateUI.h"
@@ -122,6 +120,8 @@ void UINewItem::OnPreHide()
     boxIdle->SetActive(false);
     flyBoxIdle->SetActive(false);
     AnimationExtensions::CustomPlay(boxPlayer, "AniUINewItem_BoxHide").Start();
+    if (std::exchange(isUntouched, false)) // another window takes its place
+        GameRewardManager::RefreshCounters();
     if (hasNewRewards) // they cut the closing short
         return;
     GameRewardManager::Instance()->Finished(); // what comes from now on belongs to the next batch
@@ -173,6 +173,7 @@ void UINewItem::MakeEntries()
         GameDebug::LogError(TAG, "需要先调用SetItems方法");
         return;
     }
+    isUntouched = true;
     GameAudioManager::PlaySound("sound_packagepop");
     AddEntry(RewardType::Exp, "s_showexp", rewards.exp);
     AddEntry(RewardType::Heart, "s_showenergy", rewards.heart);
@@ -321,6 +322,7 @@ Node* UINewItem::BoxIdleEffect() const
 
 void UINewItem::SendHome()
 {
+    isUntouched = false;
     claimText->SetActive(false);
     if (!presentation.needFlyEffect) {
         EndWithoutFlight();
@@ -392,10 +394,7 @@ void UINewItem::EndWithoutFlight()
     const Action onComplete = std::exchange(presentation.onComplete, nullptr);
     Close();
     if (presentation.refreshResources) {
-        for (std::string_view counter :
-            { MessageName::ON_COIN_ADD, MessageName::ON_DIAMOND_ADD, MessageName::ON_STAR_ADD })
-            MessageCenter::SendMessage(counter, 0);
-        MessageCenter::SendMessage(MessageName::ON_HEART_CHANGE);
+        GameRewardManager::RefreshCounters();
         if (IsBoardPlaying())
             CurrentUI().Get<UIMergeTask>().RefreshGiftBtn(false);
     }

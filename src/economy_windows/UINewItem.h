@@ -72,6 +72,7 @@ private:
     Action leftOver; // the callback, when another window takes this one's place before the player's tap
     bool hasNewRewards = false;
     std::vector<Entry> entries;
+    bool isUntouched = false; // no tap has sent them home
     bool isBoxClosed = false;
     bool isBoxFlying = false;
     bool needsLayout = false;

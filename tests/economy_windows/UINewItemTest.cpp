@@ -62,6 +62,17 @@ TEST_F(RewardWindowTest, EachBatchHearsOfItsOwnEnd)
     EXPECT_FALSE(UIWindowManager::Instance()->CurrentPop());
 }
 
+// Nothing flies to the counter then.
+TEST_F(RewardWindowTest, TheCountersAreRightWhenAnotherWindowTakesItsPlace)
+{
+    GameRewardManager::Instance()->AppendHeart(300, "Test").Show(WindowMode::Pop);
+    Play(1);
+    UIWindowManager::Instance()->Pop<UIMergeLevel>();
+    Play(3);
+    EXPECT_EQ(
+        Scene::Find("TextHeartCount")->Get<Text>()->Value(), std::to_string(HeartManager::HeartCount()));
+}
+
 TEST_F(RewardWindowTest, ItShowsOnlyWhatIsNew)
 {
     const auto shown = [] {
