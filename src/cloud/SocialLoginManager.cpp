@@ -30,6 +30,11 @@ bool SocialLoginManager::HasLogined() const
     return adapter && adapter->IsAuthorizedValid();
 }
 
+std::string SocialLoginManager::PlayerId() const
+{
+    return adapter ? adapter->PlayerId() : "";
+}
+
 void SocialLoginManager::Login(Action onSuccess, Action onFailed, SocialPlatform platform)
 {
     if (platform == SocialPlatform::Last)

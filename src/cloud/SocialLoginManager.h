@@ -17,6 +17,7 @@ public:
     void Login(Action onSuccess, Action onFailed, SocialPlatform platform);
 
     bool HasLogined() const; // also from an earlier launch
+    std::string PlayerId() const; // then, and the name of his account; else ""
     SocialLoginState CurrentLoginState() const { return state; }
 
 private:

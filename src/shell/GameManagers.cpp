@@ -11,6 +11,7 @@
 #include "cloud/MailManager.h"
 #include "cloud/MergeSyncAdapter.h"
 #include "cloud/SocialLoginManager.h"
+#include "cloud/sync/AccountOrders.h"
 #include "economy/ChainManager.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy/GameRewardManager.h"
@@ -48,6 +49,7 @@ struct GameManagers::All {
     std::optional<SocialLoginManager> socialLogin;
 
     std::optional<MergeSyncAdapter> saveSync;
+    std::optional<AccountOrders> accountOrders;
     std::optional<UserRoomManager> rooms;
     std::optional<EffectManager> effects;
     std::optional<MergeDataManager> items;
@@ -101,6 +103,7 @@ void GameManagers::MakeCloud()
 void GameManagers::MakePlayer()
 {
     all->saveSync.emplace();
+    all->accountOrders.emplace();
     all->rooms.emplace();
     all->effects.emplace();
     LocalUser::Current().LoadUserDatas();

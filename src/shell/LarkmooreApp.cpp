@@ -142,9 +142,9 @@ void LarkmooreApp::StartSdk(AppLoader& loader)
     QuillvanePlugin::purchase.OnGive = ShopManager::Give;
     QuillvanePlugin::purchase.OnSupplement = ShopManager::OnSupplement;
     QuillvanePlugin::purchase.m_supplementCondition = CanSupplement;
-    QuillvanePlugin::purchase.HasCloudCopy = [] {
+    QuillvanePlugin::purchase.Account = [] {
         const auto* accounts = SocialLoginManager::Instance();
-        return accounts && accounts->HasLogined();
+        return accounts ? accounts->PlayerId() : "";
     };
     QuillvanePlugin::Ip.GetUserIpInformation();
 }

@@ -97,6 +97,8 @@ void TellWhyNot(OrderState state)
 void ShopManager::Buy(const Offer& offer, Action onGiven)
 {
     const PurchaseOrder order = MakeOrder(offer);
+    if (offer.isLimited && QuillvanePlugin::purchase.IsOnTheWay(order.purchaseId))
+        return TellWhyNot(OrderState::Waiting);
     CurrentUI().Get<UIWaitting>().ShowNormal();
     TAAnalytics::TraceDictionary("T0D", TraceOf(order));
     QuillvanePlugin::purchase.Buy(
@@ -121,5 +123,9 @@ void ShopManager::BuyItem(const ShopSettingData::DiamondItem& item, Action onGiv
 void ShopManager::BuyItem(
     const ShopSettingData::PackageItem& item, const std::string& rewardSource, Action onGiven)
 {
-    Buy({ item.purchaseCode, item.contents.mergeRewards, rewardSource }, std::move(onGiven));
+    Buy({ .purchaseCode = item.purchaseCode,
+            .gives = item.contents.mergeRewards,
+            .rewardSource = rewardSource,
+            .isLimited = item.buyCount > 0 },
+        std::move(onGiven));
 }

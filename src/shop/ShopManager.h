@@ -22,6 +22,7 @@ public:
         std::vector<MergeReward> gives;
         std::string rewardSource; // names the occasion for analytics
         PurchaseOrder::OrderType type = PurchaseOrder::OrderType::Normal;
+        bool isLimited = false; // there are only so many: while one is on its way, no other is for sale
     };
     // Shows the waiting window, and a message when it comes to nothing.
     static void Buy(const Offer& offer, Action onGiven);
@@ -37,5 +38,5 @@ public:
     // Credits them, and counts the sale with its offer. False, and nothing happens, when there are none.
     static bool Give(const PurchaseOrder& order);
     // Shows what was given without the buyer.
-    static void OnSupplement(const PurchaseOrder& order);
+    static void OnSupplement();
 };

@@ -3,6 +3,7 @@
 #include "cloud/SocialLoginManager.h"
 #include "cloud/client/CloudBucket.h"
 #include "cloud/sync/SaveProgress.h"
+#include "economy/GameRewardManager.h"
 #include "engine/core/Random.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
@@ -10,6 +11,7 @@
 #include "local_services/cloud/CloudServer.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
+#include "shop/ShopManager.h"
 #include "soak/HeadlessGame.h"
 #include "soak/TirelessPlayer.h"
 #include "support/TestServer.h"
@@ -85,6 +87,24 @@ protected:
         Play(2);
     }
 
+    // With money; answers how many diamonds that brings.
+    int Buy()
+    {
+        const auto& row = ShopSettingData::Instance->DiamondItems.front();
+        Play(3); // the store opens
+        ShopManager::BuyItem(row, [] { GameRewardManager::Instance()->Finished(); });
+        EXPECT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UIStoreSheet"); }));
+        const int before = LocalUser::Current().diamond;
+        Scene::Find("StoreBuyBtn")->Get<Button>()->Click();
+        EXPECT_TRUE(
+            PlayUntil(LongEnough, [&] { return LocalUser::Current().diamond == before + row.diamondCount; }));
+        return row.diamondCount;
+    }
+    bool HasDiamonds(int count)
+    {
+        return PlayUntil(LongEnough, [&] { return LocalUser::Current().diamond == count; });
+    }
+
     CloudServer cloud { ":memory:" };
     TestServer web;
     std::string phone = "first";
@@ -136,6 +156,92 @@ TEST_F(MergeSyncAdapterTest, TheSaveOfANewerGameIsNotReplaced)
     Play(3);
     SendSave();
     EXPECT_EQ(CloudLevel(), 9);
+}
+
+// Also when another phone's save, or that of a home from before, takes the place of the one that had it.
+TEST_F(MergeSyncAdapterTest, WhatWasPaidForIsInEachSaveOfTheAccount)
+{
+    GoHome();
+    const int first = LocalUser::Current().diamond;
+    SignIn();
+    int owned = first + Buy();
+    Play(5); // the account hears of it
+    SendSave();
+
+    TakePhone("second");
+    GoHome();
+    Reach(12);
+    SignIn();
+    EXPECT_TRUE(HasDiamonds(owned));
+    SendSave();
+
+    TakePhone("first");
+    GoHome();
+    Agree();
+    EXPECT_TRUE(HasDiamonds(owned));
+
+    TakePhone("third");
+    GoHome();
+    owned += Buy(); // as a guest
+    SignIn();
+    Play(5);
+    UIWindowManager::Instance()->ClosePop(); // news that came first
+    Agree();
+    EXPECT_TRUE(HasDiamonds(owned));
+    SendSave();
+    Play(5);
+    EXPECT_EQ(LocalUser::Current().diamond, owned) << "once";
+}
+
+TEST_F(MergeSyncAdapterTest, ACopyThatCannotBeReadIsNotReplaced)
+{
+    GoHome();
+    Reach(12);
+    SignIn();
+    SendSave();
+    const std::string whole = CloudCopy()->Get<std::string>("SavedData");
+    const auto flip = [](std::string text) { return text[text.size() / 2] ^= 1, text; };
+    const std::string bad[] { whole.substr(0, whole.size() / 2), flip(whole),
+        std::regex_replace(whole, std::regex(R"("format":1)"), R"("format":2)") };
+    int number = 0;
+    for (const std::string& damaged : bad) {
+        CloudObject copy = *CloudCopy();
+        copy.Set("SavedData", damaged);
+        copy.Save();
+        Play(1);
+        TakePhone("another " + std::to_string(++number));
+        GoHome();
+        SignIn();
+        EXPECT_TRUE(IsAsked()) << number;
+        SendSave();
+        EXPECT_EQ(CloudCopy()->Get<std::string>("SavedData"), damaged) << number;
+
+        copy = *CloudCopy();
+        copy.Set("SavedData", whole); // it was only the way
+        copy.Save();
+        Scene::Find("ButtonCenter")->Get<Button>()->Click();
+        ASSERT_TRUE(PlayUntil(90, [] { return MergeSyncAdapter::Instance()->IsWaitingSync(); })) << number;
+    }
+}
+
+// Something on the way answers from its memory. Each save is large.
+TEST_F(MergeSyncAdapterTest, AfterRefusalsTheSaveIsSentLessAndLess)
+{
+    GoHome();
+    SignIn();
+    SendSave();
+    int sent = 0;
+    web.set_pre_routing_handler([&](const httplib::Request& request, httplib::Response& response) {
+        if (request.path.find("UserBigSave/objects") == request.path.npos)
+            return httplib::Server::HandlerResponse::Unhandled;
+        ++sent;
+        response.status = 409;
+        return httplib::Server::HandlerResponse::Handled;
+    });
+    MergeSyncAdapter::Instance()->ForceUploadToCloud();
+    Play(300);
+    EXPECT_GT(sent, 2);
+    EXPECT_LT(sent, 10);
 }
 
 // Whatever a manager has kept of the old save would get into the new one.

@@ -118,7 +118,7 @@ protected:
                 DB::SetInt("UserDiamond", DB::GetInt("UserDiamond") + reward.count);
             return !order.gives.empty();
         };
-        manager->OnSupplement = [this](const PurchaseOrder&) { ++supplements; };
+        manager->OnSupplement = [this] { ++supplements; };
         manager->Prepare();
         manager->Load();
     }
@@ -339,46 +339,45 @@ TEST_F(PurchaseManagerTest, AfterAMinuteOfSilenceThePlayerGetsTheGameBack)
     EXPECT_EQ(answers.size(), 1);
     Play(3);
     EXPECT_THAT(answers, testing::ElementsAre(State::Error, State::Waiting));
+    EXPECT_TRUE(manager->IsOnTheWay("diamonds"));
+    EXPECT_FALSE(manager->IsOnTheWay("pig"));
 
     Buy();
     const AppStore::Purchase late = store->Pay(), second = store->Pay();
     store->listener->OnPurchased(late);
     Play(2);
     EXPECT_EQ(Purse(), Diamonds);
+    EXPECT_EQ(supplements, 0) << "nothing covers the store's questions";
     EXPECT_EQ(answers.size(), 2);
     store->listener->OnPurchased(second);
     Play(2);
     EXPECT_EQ(Purse(), 2 * Diamonds);
     EXPECT_THAT(answers, testing::ElementsAre(State::Error, State::Waiting, State::Complete));
     EXPECT_EQ(supplements, 1);
+    EXPECT_FALSE(manager->IsOnTheWay("diamonds"));
 }
 
 // A damaged save gives way to the one before, or a player takes in the one of his account.
 TEST_F(PurchaseManagerTest, WhicheverSaveIsLoadedGetsWhatItLacks)
 {
-    bool hasCloudCopy = true;
-    manager->HasCloudCopy = [&] { return hasCloudCopy; };
     DB::Save();
     const std::string older = DB::LoadRawBytes();
     Buy();
     store->listener->OnPurchased(store->Pay());
     Play(5);
-    EXPECT_EQ(ledger.Unconfirmed(), 0);
-
-    ASSERT_TRUE(DB::AppendRaw(older));
-    EXPECT_EQ(Purse(), 0);
-    Play(5);
-    EXPECT_EQ(Purse(), Diamonds);
-
-    manager->OnSavedInCloud("T7");
     DB::Save();
     Play(5);
-    EXPECT_TRUE(Preferences::Has("StoreIAP_PurchasingItem"));
-    manager->OnSavedInCloud(PurchaseManager::TransactionsInSave());
-    Play(5);
-    EXPECT_FALSE(Preferences::Has("StoreIAP_PurchasingItem"));
+    EXPECT_EQ(ledger.Unconfirmed(), 0);
+    EXPECT_FALSE(Preferences::Has("StoreIAP_PurchasingItem")) << "nothing is open any more";
+    for (int i = 0; i < 3; ++i) {
+        ASSERT_TRUE(DB::AppendRaw(older));
+        EXPECT_EQ(Purse(), 0);
+        if (i == 1)
+            Start();
+        Play(5);
+        EXPECT_EQ(Purse(), Diamonds) << i;
+    }
 
-    hasCloudCopy = false;
     Buy();
     store->listener->OnPurchased(store->Pay());
     Play(2);
@@ -388,6 +387,34 @@ TEST_F(PurchaseManagerTest, WhicheverSaveIsLoadedGetsWhatItLacks)
     Play(5);
     EXPECT_EQ(Purse(), 2 * Diamonds);
     EXPECT_EQ(PurchaseManager::PurchaseCount(), 2);
+}
+
+// However many saves and accounts there are on a device: none gets what another has paid for.
+TEST_F(PurchaseManagerTest, APurchaseBelongsToOneAccount)
+{
+    DB::Save();
+    const std::string empty = DB::LoadRawBytes();
+    const auto purseOf = [&](const char* player) {
+        manager->Account = [player] { return player; };
+        DB::AppendRaw(empty);
+        Play(5);
+        return Purse();
+    };
+    Buy();
+    store->listener->OnPurchased(store->Pay());
+    Play(5);
+    EXPECT_EQ(purseOf("anna"), 0) << "her account has not claimed it yet";
+    const PaidOrder* order = manager->paid.NextFor("anna");
+    ASSERT_TRUE(order);
+    PaidOrder claimed = *order;
+    claimed.account = "anna";
+    claimed.isInCloud = true;
+    manager->paid.TakeIn(claimed);
+    EXPECT_EQ(purseOf("anna"), Diamonds);
+    EXPECT_EQ(purseOf("bea"), 0);
+    EXPECT_EQ(purseOf(""), 0);
+    EXPECT_EQ(purseOf("anna"), Diamonds);
+    EXPECT_FALSE(manager->paid.NextFor("bea"));
 }
 
 TEST_F(PurchaseManagerTest, AnOrderThatMakesNoSenseIsAnswered)

@@ -88,6 +88,23 @@ TEST_F(ShopManagerTest, APurchaseThatComesWithTheNextStartIsShownAndCounted)
     EXPECT_TRUE(ShopSettingData::Instance->noviceGiftItem.LimitCheck());
 }
 
+TEST_F(ShopManagerTest, WhatCanBeHadOnlyOnceIsNotSoldWhileItIsOnItsWay)
+{
+    Begin();
+    LocalStore::SetAnswer(Answer::AfterRestart);
+    BuyPackage();
+    Tap("StoreBuyBtn");
+    Play(61);
+    EXPECT_EQ(BoxTitle(), "On its way");
+    Scene::Find("ButtonCenter")->Get<Button>()->Click();
+    Play(1);
+    BuyPackage();
+    Play(1);
+    EXPECT_EQ(BoxTitle(), "On its way");
+    EXPECT_FALSE(IsShown("UIStoreSheet"));
+    EXPECT_EQ(LocalStore::Ledger().size(), 1);
+}
+
 // As for a purchase from before the game was installed anew.
 TEST_F(ShopManagerTest, EveryProductIsGivenAlsoWhenOnlyItsNameIsKnown)
 {

@@ -36,7 +36,7 @@ public:
         std::vector<Json> records;
         for (const Database::Row& row :
             database.Run("SELECT fields FROM objects WHERE bucket = ?", { table }))
-            records.push_back(Json::parse(row[0]));
+            records.push_back(ParseJson(row[0]));
         return records;
     }
 

@@ -8,11 +8,22 @@
 #include <fcntl.h>
 #include <filesystem>
 #include <spawn.h>
+#include <sstream>
 #include <sys/wait.h>
 
 Progress Progress::Of(const std::string& save)
 {
     return { DB::ReadFromRaw(save, "MergeLevel", 1), DB::ReadFromRaw(save, "MergeExp", 0) };
+}
+
+Money Money::Of(const std::string& save)
+{
+    Money money { .diamonds = DB::ReadFromRaw(save, "UserDiamond", 0) };
+    std::istringstream list(DB::ReadFromRaw(save, "Store_Transactions", std::string()));
+    for (std::string transaction; std::getline(list, transaction, ',');)
+        money.transactions.push_back(transaction);
+    std::ranges::sort(money.transactions);
+    return money;
 }
 
 PhoneOfAnna::PhoneOfAnna(const std::string& ownFolder)
@@ -59,7 +70,16 @@ void PhoneOfAnna::WaitForEnd()
         throw std::runtime_error("the game crashed");
 }
 
-Progress PhoneOfAnna::Saved() const
+std::string PhoneOfAnna::Saved() const
 {
-    return Progress::Of(Files::Read(folder + "/data/save.json").value_or(""));
+    return Files::Read(folder + "/data/save.json").value_or("");
+}
+
+std::vector<std::string> PhoneOfAnna::Paid() const
+{
+    std::vector<std::string> paid;
+    const Json ledger = ParseJson(Files::Read(folder + "/data/store/ledger.json").value_or("{}"));
+    for (const Json& sale : ledger.value("sales", Json::array()))
+        paid.push_back(sale.at("transactionId"));
+    return paid;
 }

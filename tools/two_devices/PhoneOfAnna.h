@@ -3,6 +3,7 @@
 #include <compare>
 #include <string>
 #include <sys/types.h>
+#include <vector>
 
 // How far a save has come.
 struct Progress {
@@ -10,6 +11,14 @@ struct Progress {
     auto operator<=>(const Progress&) const = default;
 
     static Progress Of(const std::string& save);
+};
+
+// What was bought with money, and what it has brought.
+struct Money {
+    std::vector<std::string> transactions; // sorted
+    int diamonds = 0;
+
+    static Money Of(const std::string& save);
 };
 
 // A phone with the game on it, which the pilot plays. Its save stays between the visits.
@@ -22,7 +31,8 @@ public:
     void Kill(); // at once, unless it has ended
     void WaitForEnd(); // throws when it was no good one
 
-    Progress Saved() const;
+    std::string Saved() const;
+    std::vector<std::string> Paid() const; // the transactions that the phone's store has money for
 
 private:
     std::string folder;

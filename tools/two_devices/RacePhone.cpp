@@ -171,7 +171,7 @@ void RacePhone::WaitForEnd()
 
 Json RacePhone::Seen() const
 {
-    return Json::parse(Files::Read(folder + "/seen.json").value());
+    return ParseJson(Files::Read(folder + "/seen.json").value());
 }
 
 int RacePhone::Saved(const char* key) const

@@ -2,6 +2,7 @@
 #include "PhoneOfAnna.h"
 #include "RaceStory.h"
 
+#include <array>
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
@@ -12,8 +13,9 @@
 namespace {
 constexpr const char* Help = R"(two_devices [--seed N] [--count N] [--turns N] [--races N]
 Anna has two phones and one account. She plays by chance on one or both, for a while or a moment, is cut off from
-the server or loses its answers, and the games are killed at any time. Whatever happens, no save may fall behind
-what it was, neither on a phone nor in the cloud, and in the end all three have the one that is furthest on.
+the server or loses its answers, and the games are killed at any time. Now and then she buys diamonds. Whatever happens,
+no save may fall behind what it was, neither on a phone nor in the cloud, and in the end all three have the one that is
+furthest on, with everything that she has paid for on either phone, once.
 Answers 1 with the seed when that is not so.
 With --races, two players race against each other instead, that often, under the same conditions: see RaceStory.h.
 )";
@@ -36,7 +38,7 @@ public:
         }
         while (turns-- > 0) {
             PlayTurn();
-            CheckProgress();
+            CheckSaves();
         }
         Meet();
     }
@@ -47,19 +49,24 @@ private:
         SignIn
         = "tap Btn5\nwait 1\ntap ButtonSaveProgress\nwait 1\ntap ButtonGoogle\nwait 1\ntap Anna\nwait 2\n"
           "tap ButtonContinue\nwait 1\nfollow 5\n",
-        Enough = "follow 5\nwait 301\n"; // a save is sent every five minutes
+        Enough = "follow 5\nwait 301\n", // a save is sent every five minutes
+        Buy = "tap Btn1\nwait 2\ndrag 540 1800 540 1000 0.5\nwait 1\ntap DiamondItem1/BuyBtn\nwait 2\n"
+              "tap StoreBuyBtn\nwait 2\nfollow 3\ntap Btn3\nwait 1\n";
+    static constexpr int FirstDiamonds = 100, BoughtDiamonds = 80;
 
     int Below(int end) { return static_cast<int>(chance() % static_cast<unsigned>(end)); }
 
     std::string Something()
     {
-        switch (Below(5)) {
+        switch (Below(6)) {
         case 0:
             return "tap ButtonStart\nwait 1\nfollow 5\ntap ButtonBack\n";
         case 1:
             return "pause\nresume\n";
         case 2:
             return Enough;
+        case 3:
+            return Buy;
         default:
             return fmt::format("key tab\nwait 1\ntap InputAddExp\nkey backspace\nkey backspace\ntype {}\n"
                                "tap ButtonAddExp\nwait 1\nkey tab\nfollow 3\n",
@@ -95,15 +102,23 @@ private:
         return saves.empty() ? "" : saves[0].value("SavedData", "");
     }
 
-    void CheckProgress()
+    std::array<std::string, 3> Saves() { return { phones[0].Saved(), phones[1].Saved(), SavedInCloud() }; }
+
+    void CheckSaves()
     {
-        const std::pair<const char*, Progress> places[] { { "one phone", phones[0].Saved() },
-            { "the other phone", phones[1].Saved() }, { "the cloud", Progress::Of(SavedInCloud()) } };
-        for (const auto& [place, now] : places) {
-            diary += fmt::format("{}: level {}, {}; ", place, now.level, now.exp);
+        constexpr const char* Places[] { "one phone", "the other phone", "the cloud" };
+        for (int i = 0; const std::string& save : Saves()) {
+            const char* place = Places[i++];
+            const Progress now = Progress::Of(save);
+            const Money money = Money::Of(save);
+            diary += fmt::format("{}: level {}, {}, {} diamonds, {} purchases; ", place, now.level, now.exp,
+                money.diamonds, money.transactions.size());
             if (now < best[place])
                 throw std::runtime_error(fmt::format("{} went back\n{}", place, diary));
             best[place] = now;
+            const int paid = BoughtDiamonds * static_cast<int>(money.transactions.size());
+            if (!save.empty() && money.diamonds != FirstDiamonds + paid)
+                throw std::runtime_error(fmt::format("{} has not what was paid for\n{}", place, diary));
         }
         diary += "\n";
     }
@@ -112,16 +127,24 @@ private:
     void Meet()
     {
         server.troublePercent = 0;
-        const Progress furthest
-            = std::max({ phones[0].Saved(), phones[1].Saved(), Progress::Of(SavedInCloud()) });
+        Progress furthest;
+        for (const std::string& save : Saves())
+            furthest = std::max(furthest, Progress::Of(save));
         for (const int i : { 0, 1, 0 }) {
             phones[i].Play(server.Url(), Enter + Enough + "pause\n");
             phones[i].WaitForEnd();
         }
-        CheckProgress();
-        for (const Progress& now : { phones[0].Saved(), phones[1].Saved(), Progress::Of(SavedInCloud()) })
-            if (now != furthest)
+        CheckSaves();
+        std::vector<std::string> paid = phones[0].Paid();
+        std::ranges::copy(phones[1].Paid(), std::back_inserter(paid));
+        std::ranges::sort(paid);
+        for (const std::string& save : Saves()) {
+            if (Progress::Of(save) != furthest)
                 throw std::runtime_error("in the end not all have what was furthest on\n" + diary);
+            if (Money::Of(save).transactions != paid)
+                throw std::runtime_error(
+                    fmt::format("in the end not all have the {} purchases\n{}", paid.size(), diary));
+        }
     }
 
     std::mt19937 chance;

@@ -42,7 +42,7 @@ void SocialLoginAdapter::SaveAuthorizeState(const std::string& id) const
     Preferences::SetString(playerKey, id);
 }
 
-bool SocialLoginAdapter::IsAuthorizedValid() const
+std::string SocialLoginAdapter::PlayerId() const
 {
-    return !Preferences::GetString(playerKey).empty();
+    return Preferences::GetString(playerKey);
 }

@@ -20,7 +20,8 @@ public:
     void Authorize(OnEnd onEnd); // asks the platform, which ends once and in time
     virtual void CancelAuthorize(); // forgets the player
     void SaveAuthorizeState(const std::string& id) const;
-    bool IsAuthorizedValid() const; // there is a player
+    std::string PlayerId() const; // "" without one
+    bool IsAuthorizedValid() const { return !PlayerId().empty(); }
 
 protected:
     SocialLoginAdapter(PlatformAccount& of, const char* idKey)

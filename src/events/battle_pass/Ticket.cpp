@@ -34,11 +34,16 @@ void BattlePassManager::BuyTicket(const std::string& purchaseSource)
     GlobalVars::PurchaseSource = purchaseSource;
     if (const BattlePassData* season = Instance()->CurrentData())
         DB::SetLong(TicketForKey, season->finishTicks);
-    ShopManager::Buy({ PurchaseCode, TicketGoods(), "BattlePassVIP" }, [] {
+    const auto onGiven = [] {
         if (const BattlePassData* season = Instance()->CurrentData())
             ZazazEderidezIduvarive::Track_bp_progress("Buy", season->level);
         ShowTicketGoods();
-    });
+    };
+    ShopManager::Buy({ .purchaseCode = PurchaseCode,
+                         .gives = TicketGoods(),
+                         .rewardSource = "BattlePassVIP",
+                         .isLimited = true },
+        onGiven);
 }
 
 std::vector<MergeReward> BattlePassManager::TicketGoods()

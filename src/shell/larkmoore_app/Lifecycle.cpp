@@ -2,6 +2,7 @@
 
 #include "cloud/CloudLoginManager.h"
 #include "cloud/MergeSyncAdapter.h"
+#include "cloud/sync/AccountOrders.h"
 #include "common_ui/NumberEffect.h"
 #include "common_ui/UIMask.h"
 #include "economy/HeartManager.h"
@@ -56,6 +57,7 @@ void LarkmooreApp::OnUpdate()
         HeartManager::Update();
     UpdateIfThere<CloudLoginManager>();
     UpdateIfThere<MergeSyncAdapter>();
+    UpdateIfThere<AccountOrders>();
     UpdateIfThere<FtueManager>();
     UpdateIfThere<MergeRaceManager>();
     HudManager::Update();

@@ -55,10 +55,15 @@ void EnergyGiftManager::Buy()
     if (!CanBuy())
         return;
     GlobalVars::PurchaseSource = WithPlace("EnergyGift");
-    ShopManager::Buy({ EnergyGiftSettingData::Instance->purchaseId, Goods(), "EnergyGift" }, [] {
+    const auto onGiven = [] {
         GameRewardManager::Instance()->Show(CanBuy() ? WindowMode::PopSub : WindowMode::Pop);
         HudManager::RefreshData();
-    });
+    };
+    ShopManager::Buy({ .purchaseCode = EnergyGiftSettingData::Instance->purchaseId,
+                         .gives = Goods(),
+                         .rewardSource = "EnergyGift",
+                         .isLimited = true },
+        onGiven);
 }
 
 void EnergyGiftManager::OnSold()

@@ -92,13 +92,18 @@ void StartGiftManager::Buy()
 {
     const StartGiftSettingData& gift = *StartGiftSettingData::Instance;
     GlobalVars::PurchaseSource = PurchaseSource();
-    ShopManager::Buy({ gift.purchaseId, gift.rewards.mergeRewards, "StarterGift" }, [] {
+    const auto onGiven = [] {
         auto& rewards = *GameRewardManager::Instance();
         if (rewards.HasReward())
             rewards.BoxId(StartGiftSettingData::Instance->rewards.iconId).Show(WindowMode::Pop);
         HudManager::RefreshData();
         MessageCenter::SendMessage(MessageName::ON_SHOP_REFRESH);
-    });
+    };
+    ShopManager::Buy({ .purchaseCode = gift.purchaseId,
+                         .gives = gift.rewards.mergeRewards,
+                         .rewardSource = "StarterGift",
+                         .isLimited = true },
+        onGiven);
 }
 
 // The weekday gifts begin tomorrow.

@@ -93,10 +93,15 @@ void WeeklyGiftManager::BuyItem()
         return;
     const std::string name = EnumName(gift->type);
     GlobalVars::PurchaseSource = WithPlace(name);
-    ShopManager::Buy({ gift->purchaseId, gift->rewards.mergeRewards, name }, [] {
+    const auto onGiven = [] {
         GameRewardManager::Instance()->BoxType(0).BoxId(BoxId).Show(WindowMode::Pop);
         HudManager::RefreshData();
-    });
+    };
+    ShopManager::Buy({ .purchaseCode = gift->purchaseId,
+                         .gives = gift->rewards.mergeRewards,
+                         .rewardSource = name,
+                         .isLimited = true },
+        onGiven);
 }
 
 void WeeklyGiftManager::OnSold(int purchaseCode)

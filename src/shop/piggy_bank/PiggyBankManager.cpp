@@ -255,9 +255,10 @@ void PiggyBankManager::OnBuy()
     if (CurDiamond() < CurMinDiamond()) // its time has just run out
         return;
     GlobalVars::PurchaseSource = WithPlace("PiggyBank");
-    ShopManager::Buy(
-        { CurPurchaseId(), { { .type = MergeReward::RewardType::Diamond, .count = CurDiamond() } },
-            "PiggyBank" },
+    ShopManager::Buy({ .purchaseCode = CurPurchaseId(),
+                         .gives = { { .type = MergeReward::RewardType::Diamond, .count = CurDiamond() } },
+                         .rewardSource = "PiggyBank",
+                         .isLimited = true },
         [this] { ShowPurchase(); });
 }
 

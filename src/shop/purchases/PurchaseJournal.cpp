@@ -2,6 +2,7 @@
 
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Log.h"
+#include "engine/core/ParseJson.h"
 #include "engine/files/Preferences.h"
 
 #include <algorithm>
@@ -14,7 +15,7 @@ constexpr std::ptrdiff_t MostUnpaid = 10; // orders that came to nothing
 void PurchaseJournal::Load()
 {
     entries.clear();
-    const Json stored = Json::parse(Preferences::GetString(Key, "[]"), nullptr, false);
+    const Json stored = ParseJson(Preferences::GetString(Key, "[]"), false);
     if (!stored.is_array())
         return Log::Error("The journal of purchases cannot be read. The store will tell what was paid");
     for (const Json& entry : stored) {

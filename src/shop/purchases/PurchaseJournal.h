@@ -5,20 +5,20 @@
 #include <list>
 
 // The orders that something could still be lost of, kept on the device beside the save: those that the store
-// has not answered, and those that were paid, until every copy of the save has them.
+// has not answered, and those that were paid, until the save and the version before it have them.
 class PurchaseJournal {
 public:
     struct Entry {
         PurchaseOrder order;
         bool isCounted = false; // in the totals
-        bool isInCloud = false; // the account's copy of the save has it
 
         // --- Of this run ---
+        bool isAsked = false; // the store has not answered
         bool isConfirmed = false;
         int savesBefore = -1; // so many were written when the file first had it
         std::string receipt;
 
-        JSON_FIELDS(Entry, order, isCounted, isInCloud)
+        JSON_FIELDS(Entry, order, isCounted)
     };
 
     void Load(); // what can't be read is left out

@@ -20,6 +20,7 @@ PurchaseManager& PurchaseManager::operator=(PurchaseManager&&) noexcept = defaul
 void PurchaseManager::Prepare()
 {
     journal.Load();
+    paid.Load();
     store = std::make_unique<StoreIAP>();
     store->onInitComplete = { this, &PurchaseManager::OnStoreStarted };
     store->onPaid = { this, &PurchaseManager::OnPaid };
@@ -43,12 +44,13 @@ void PurchaseManager::Update()
 {
     if (!store)
         return;
-    if (!journal.Entries().empty() && Clock::GameTime() >= settleTime)
+    if ((!journal.Entries().empty() || !paid.All().empty()) && Clock::GameTime() >= settleTime)
         Settle();
     if (buyer.onEnd)
         WaitForStore();
     store->Update();
     journal.Update();
+    paid.Update();
 }
 
 // --- Buying ---
@@ -83,9 +85,19 @@ void PurchaseManager::Buy(const PurchaseOrder& newOrder, OnEnd onEnd)
     }
     order.state = OrderState::Waiting;
     order.currencyCode = store->GetCurrencyCode(order.purchaseId);
-    const Entry& entry = journal.Add(std::move(order));
+    Entry& entry = journal.Add(std::move(order));
+    entry.isAsked = true;
     buyer = { entry.order.orderId, std::move(onEnd) };
     StoreIAP::Purchase(entry.order);
+}
+
+bool PurchaseManager::IsOnTheWay(const std::string& purchaseId)
+{
+    return std::ranges::any_of(journal.Entries(), [&](const Entry& entry) {
+        const PurchaseOrder& order = entry.order;
+        return order.purchaseId == purchaseId
+            && (order.IsPaid() ? !SaveHas(order.transactionID) : entry.isAsked);
+    });
 }
 
 bool PurchaseManager::IsBuyerWaiting(const PurchaseOrder& order) const
@@ -117,6 +129,7 @@ void PurchaseManager::OnFailed(const std::string& orderId, OrderState state)
     Entry* entry = journal.Find(orderId.empty() ? buyer.orderId : orderId);
     if (!entry || entry->order.IsPaid())
         return;
+    entry->isAsked = false;
     PurchaseOrder order = entry->order;
     order.state = state;
     if (state == OrderState::Cancel)

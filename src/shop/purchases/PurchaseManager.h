@@ -2,6 +2,7 @@
 
 #include "engine/core/Action.h"
 #include "engine/core/Clock.h"
+#include "shop/purchases/PaidOrders.h"
 #include "shop/purchases/PurchaseJournal.h"
 #include "shop/purchases/StoreIAP.h"
 
@@ -14,7 +15,7 @@
 // Who has paid gets his goods once, whatever ends the game meanwhile. Goods and the store's transaction enter
 // the save in one write, so the save always tells what it has. Whatever paid order it lacks is given; the
 // store hears of it once that save is on the disk. And because a save can be damaged, or give way to one from
-// the cloud, an order stays in the journal until every copy has it.
+// the cloud, each order stays among those that were paid for.
 class PurchaseManager {
 public:
     using PurchaseOrder = ::PurchaseOrder;
@@ -33,6 +34,8 @@ public:
     // `onEnd` is called once. The goods of a complete order are the player's already; one that is still
     // waiting will be given when the store has answered.
     void Buy(const PurchaseOrder& order, OnEnd onEnd);
+    // The player has asked for it, or paid, and the goods may still come: he should not pay twice.
+    bool IsOnTheWay(const std::string& purchaseId);
 
     // --- Prices, as the player's store writes them (Prices.cpp) ---
     std::string GetStorePurchaseString(int code) const;
@@ -56,13 +59,13 @@ public:
     // --- How the game gives what was bought ---
     std::function<void(PurchaseOrder&)> OnRefillOrder; // finds the goods of an order that lacks them
     std::function<bool(const PurchaseOrder&)> OnGive; // to the player; false when there is nothing to give
-    std::function<void(const PurchaseOrder&)> OnSupplement; // shows what came without its buyer
+    Action OnSupplement; // shows what came without its buyer, once no other purchase is going on
     std::function<bool()> m_supplementCondition; // orders are given only while this holds
 
-    // --- The account's copy of the save ---
-    std::function<bool()> HasCloudCopy; // the player has an account that keeps one
-    static std::string TransactionsInSave();
-    void OnSavedInCloud(const std::string& transactions); // a save with these is there now
+    // --- What was paid for ---
+    std::function<std::string()> Account; // to whom it belongs; "" for a guest
+    PaidOrders paid;
+    static std::string TransactionsInSave(); // with commas between
 
 private:
     using Entry = PurchaseJournal::Entry;
@@ -77,11 +80,14 @@ private:
 
     // --- Paid orders (Settling.cpp) ---
     static bool SaveHas(const std::string& transactionId);
+    std::string CurrentAccount() const { return Account ? Account() : ""; }
     void Settle();
     void Settle(Entry& entry);
+    void FindMissing();
+    bool IsOfOthers(const PurchaseOrder& order) const;
+    void FindGoods(PurchaseOrder& order) const;
     bool CanGive() const;
     bool Give(Entry& entry);
-    bool IsEverywhere(const Entry& entry) const;
 
     void Count(Entry& entry);
     void OnAnalysis(const PurchaseOrder& order, const std::string& receipt) const; // Analytics.cpp
@@ -96,5 +102,10 @@ private:
     } buyer; // of the one thing that is being bought
     bool isStarted = false;
     bool mustSave = false; // something was given that no save has
+    bool mustShow = false; // something was given without its buyer
+    struct {
+        std::string account, transactions;
+        int changes = -1; // of what was paid for
+    } compared; // the save, when it was last seen to lack nothing
     float settleTime = 0; // of the next look at paid orders
 };

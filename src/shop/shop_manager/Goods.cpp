@@ -16,18 +16,20 @@
 #include "shop/piggy_bank/PiggyBankManager.h"
 #include "shop/piggy_bank/PiggyBankSettingData.h"
 #include "shop/purchases/PurchaseSetting.h"
-#include "ui/UIWindow.h"
+#include "ui/StateUI.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace {
 using Gives = std::vector<MergeReward>;
 using enum MergeReward::RewardType;
 
 struct Goods {
-    Gives gives;
+    Gives gives; // none for what is more than rewards: then onSold gives it
     std::function<void(const PurchaseOrder&)> onSold = [](const PurchaseOrder&) {}; // counts the sale
 };
+using Found = std::optional<Goods>; // nothing for other products
 
 MergeReward Amount(MergeReward::RewardType type, int count)
 {
@@ -49,59 +51,61 @@ Goods OfPackage(const ShopSettingData::PackageItem& package)
             } };
 }
 
-Goods OfShop(int code)
+Found OfShop(int code)
 {
     const ShopSettingData& shop = *ShopSettingData::Instance;
     for (const auto& row : shop.DiamondItems)
         if (row.purchaseCode == code)
-            return { { Amount(Diamond, row.diamondCount) } };
+            return Goods { { Amount(Diamond, row.diamondCount) } };
     for (const auto& package : shop.PackageItems)
         if (package.purchaseCode == code)
             return OfPackage(package);
-    return shop.noviceGiftItem.purchaseCode == code ? OfPackage(shop.noviceGiftItem) : Goods {};
+    return shop.noviceGiftItem.purchaseCode == code ? OfPackage(shop.noviceGiftItem) : Found {};
 }
 
-Goods OfPiggyBank(int code)
+Found OfPiggyBank(int code)
 {
     PiggyBankManager* bank = PiggyBankManager::Instance();
     const auto& levels = PiggyBankSettingData::Instance->levelConfig;
     if (!bank || !std::ranges::count(levels, code, &PiggyBankSettingData::PiggyBankLevel::purchaseCode))
         return {};
-    return { { Amount(Diamond, bank->DiamondsOf(code)) },
+    return Goods { { Amount(Diamond, bank->DiamondsOf(code)) },
         [bank, code](const PurchaseOrder& order) { bank->OnSold(code, DiamondsIn(order.gives)); } };
 }
 
-Goods OfGifts(int code)
+Found OfGifts(int code)
 {
     const StartGiftSettingData& starter = *StartGiftSettingData::Instance;
     if (starter.purchaseId == code)
-        return { starter.rewards.mergeRewards, [](const PurchaseOrder&) { StartGiftManager::OnSold(); } };
+        return Goods { starter.rewards.mergeRewards,
+            [](const PurchaseOrder&) { StartGiftManager::OnSold(); } };
     if (EnergyGiftSettingData::Instance->purchaseId == code)
-        return { EnergyGiftManager::Goods(), [](const PurchaseOrder&) { EnergyGiftManager::OnSold(); } };
+        return Goods { EnergyGiftManager::Goods(),
+            [](const PurchaseOrder&) { EnergyGiftManager::OnSold(); } };
     for (const auto& gift : WeeklyGiftSettingData::Instance->configs)
         if (gift.purchaseId == code)
-            return { gift.rewards.mergeRewards,
+            return Goods { gift.rewards.mergeRewards,
                 [code](const PurchaseOrder&) { WeeklyGiftManager::Instance()->OnSold(code); } };
     return {};
 }
 
-Goods OfBattlePass(int code)
+Found OfBattlePass(int code)
 {
     if (code != BattlePassManager::PurchaseCode || !BattlePassManager::Instance())
         return {};
-    return { BattlePassManager::TicketGoods(),
+    return Goods { BattlePassManager::TicketGoods(),
         [](const PurchaseOrder&) { BattlePassManager::Instance()->OnSold(); } };
 }
 
-// Empty for a product that the game does not know, or no more.
-Goods FindGoods(const std::string& purchaseId)
+// Nothing for a product that the game does not know, or no more.
+Found FindGoods(const std::string& purchaseId)
 {
     constexpr int Codes = 100; // the cheaper variants have theirs above
     const auto* product = PurchaseSetting::Instance->GetPurchaseItem(purchaseId);
     if (!product)
         return {};
     for (const auto find : { OfShop, OfPiggyBank, OfGifts, OfBattlePass })
-        if (Goods found = find(product->code % Codes); !found.gives.empty())
+        if (Found found = find(product->code % Codes))
             return found;
     return {};
 }
@@ -109,25 +113,32 @@ Goods FindGoods(const std::string& purchaseId)
 
 void ShopManager::OnRefillOrder(PurchaseOrder& order)
 {
-    order.gives = FindGoods(order.purchaseId).gives;
+    if (const Found goods = FindGoods(order.purchaseId))
+        order.gives = goods->gives;
 }
 
 // One reward that fails takes none of the others with it.
 bool ShopManager::Give(const PurchaseOrder& order)
 {
-    if (order.gives.empty())
+    const Found goods = FindGoods(order.purchaseId);
+    if (order.gives.empty() && !goods)
         return false;
     const std::string& source = order.isSupplement ? order.purchaseSource : order.rewardSource;
     for (const MergeReward& reward : order.gives)
         Guarded("A reward of " + order.purchaseId, [&] { reward.Accept(source); });
-    Guarded("The sale of " + order.purchaseId, [&] { FindGoods(order.purchaseId).onSold(order); });
+    if (goods)
+        Guarded("The sale of " + order.purchaseId, [&] { goods->onSold(order); });
     return true;
 }
 
-void ShopManager::OnSupplement(const PurchaseOrder&)
+// Another purchase may have shown it with its own goods, or ended the batch without showing any.
+void ShopManager::OnSupplement()
 {
     HudManager::RefreshStaticData();
     MessageCenter::SendMessage(MessageName::ON_SHOP_REFRESH);
-    if (GameRewardManager::Instance()->HasReward())
-        GameRewardManager::Instance()->Show(WindowMode::Pop);
+    auto& rewards = *GameRewardManager::Instance();
+    if (!rewards.HasReward())
+        GameRewardManager::RefreshCounters();
+    else if (rewards.Flow() != GameRewardManager::RewardFlow::PlayAnimation)
+        rewards.Show(CurrentUI().CurrentPop() ? WindowMode::PopSub : WindowMode::Pop);
 }

@@ -1,9 +1,11 @@
 #include "local_services/cloud/Buckets.h"
 
+#include "engine/core/ParseJson.h"
 #include "local_services/cloud/Clause.h"
 #include "local_services/cloud/Refusal.h"
 #include "local_services/cloud/Secrets.h"
 
+#include <map>
 #include <set>
 
 namespace {
@@ -12,6 +14,12 @@ const std::set<std::string> Provided { "GameInfoBucket", "FileServerBucket", "Ga
     "LocalizationMailTable" };
 // Tables of players who meet.
 const std::set<std::string> ReadByAll { "RaceRoomTable", "RacePlayerTable", "HeadBucket" };
+// Tables that only grow, in which the member that names a record is there once, whoever sends it.
+const std::map<std::string, const char*> OnceForAll { { "PaidOrderTable", "transaction" } };
+
+// Tables whose records are kept for a while when they are overwritten.
+const std::set<std::string> Kept { "UserBigSave" };
+constexpr std::int64_t KeptMilliseconds = 7 * 24 * 3600 * 1000;
 
 constexpr const char* ToEverybody = "0"; // the address of letters that all get
 
@@ -37,7 +45,7 @@ const std::string Select
 
 Json ToRecord(const Database::Row& row)
 {
-    Json record = Json::parse(row[0]);
+    Json record = ParseJson(row[0]);
     record.update({ { "_id", row[1] }, { "_owner", row[2] }, { "_created", std::stoll(row[3]) },
         { "_modified", std::stoll(row[4]) }, { "_version", std::stoll(row[5]) } });
     return record;
@@ -50,6 +58,8 @@ Buckets::Buckets(Database& in)
     database.Run("CREATE TABLE IF NOT EXISTS objects (bucket TEXT, id TEXT, owner TEXT, created INTEGER, "
                  "modified INTEGER, version INTEGER, fields TEXT, body BLOB, PRIMARY KEY (bucket, id))");
     database.Run("CREATE INDEX IF NOT EXISTS owners ON objects (owner, bucket)");
+    database.Run("CREATE TABLE IF NOT EXISTS overwritten (bucket TEXT, id TEXT, owner TEXT, time INTEGER, "
+                 "fields TEXT)");
     database.Run("CREATE TABLE IF NOT EXISTS published (name TEXT PRIMARY KEY, bucket TEXT, id TEXT, until "
                  "INTEGER)");
 }
@@ -92,6 +102,8 @@ Json Buckets::Read(const std::string& table, const std::string& id, const Asker&
 Json Buckets::ReadToChange(const std::string& table, const std::string& id, const Asker& asker) const
 {
     Json record = Read(table, id, asker);
+    if (OnceForAll.contains(table))
+        throw Refusal(403, "It stays as it is");
     if (record["_owner"] != asker.id)
         throw Refusal(403, "It belongs to somebody else");
     return record;
@@ -104,7 +116,10 @@ Json Buckets::Create(const std::string& table, Json fields, const Asker& asker)
     if (Provided.contains(table))
         throw Refusal(403, "Only the game's makers write here");
     const bool isOnePerUser = fields.erase("coverid") > 0;
-    const std::string id = isOnePerUser ? asker.id : Secrets::NewId();
+    const auto named = OnceForAll.find(table);
+    const std::string id = isOnePerUser ? asker.id
+        : named != OnceForAll.end()     ? fields.at(named->second).get<std::string>()
+                                        : Secrets::NewId();
     const std::int64_t now = Milliseconds();
     const auto made
         = database.Run("INSERT INTO objects VALUES (?, ?, ?, ?, ?, 1, ?, '') ON CONFLICT DO NOTHING "
@@ -123,6 +138,12 @@ Json Buckets::Change(
         throw Refusal(409, "Somebody has changed it");
     const std::int64_t last = record["_modified"];
     const std::int64_t modified = time == Time::Stays ? last : std::max(Milliseconds(), last + 1);
+    if (Kept.contains(table)) {
+        database.Run("DELETE FROM overwritten WHERE time < ?", { modified - KeptMilliseconds });
+        database.Run("INSERT INTO overwritten SELECT bucket, id, owner, ?, fields FROM objects "
+                     "WHERE bucket = ? AND id = ?",
+            { modified, table, id });
+    }
     record.update(WithoutServerFields(std::move(changes)));
     database.Run(
         "UPDATE objects SET fields = ?, modified = ?, version = version + 1 WHERE bucket = ? AND id = ?",
@@ -139,6 +160,7 @@ void Buckets::Delete(const std::string& table, const std::string& id, const Aske
 void Buckets::DeleteAllOf(const Asker& user)
 {
     database.Run("DELETE FROM objects WHERE owner = ?", { user.id });
+    database.Run("DELETE FROM overwritten WHERE owner = ?", { user.id });
     if (user.name != ToEverybody)
         database.Run("DELETE FROM objects WHERE bucket = 'GameMailTable' AND json_extract(fields, "
                      "'$.Account') = ?",

@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/core/JsonRecords.h"
+#include "engine/core/ParseJson.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "framework/tools/EnumName.h"
@@ -22,7 +23,7 @@ std::string FileOf(const char* name)
 
 Json Read(const char* name)
 {
-    const Json read = Json::parse(Files::Read(FileOf(name)).value_or("{}"), nullptr, false);
+    const Json read = ParseJson(Files::Read(FileOf(name)).value_or("{}"), false);
     return read.is_object() ? read : Json::object();
 }
 
@@ -140,8 +141,9 @@ void LocalStore::OnAnswer(const std::string& productId, const std::string& paylo
 LocalStore::Sale LocalStore::TakeMoney(const std::string& productId, const std::string& payload) const
 {
     std::vector<Sale> sales = Ledger();
-    sales.push_back({ productId, fmt::format("TEST.{:06}", sales.size() + 1), payload,
-        PurchaseSetting::Instance->GetPurchaseItem(productId)->price });
+    // Other devices have ledgers of their own.
+    const std::string id = fmt::format("TEST.{}.{}", Device::UniqueId().substr(0, 8), sales.size() + 1);
+    sales.push_back({ productId, id, payload, PurchaseSetting::Instance->GetPurchaseItem(productId)->price });
     KeepLedger(sales);
     return sales.back();
 }

@@ -1,6 +1,7 @@
 // What others are told of a purchase.
 
 #include "engine/core/JsonRecords.h"
+#include "engine/core/ParseJson.h"
 #include "engine/files/Preferences.h"
 #include "framework/CloudFlag.h"
 #include "framework/GameDebug.h"
@@ -81,7 +82,7 @@ void PurchaseManager::OnAnalysis(const PurchaseOrder& order, const std::string& 
 // Throws for a receipt that is none.
 void PurchaseManager::ReportSale(const PurchaseOrder& order, const std::string& receipt) const
 {
-    LogMarketUSDPurchase(order, Json::parse(Json::parse(receipt).at("Payload").get<std::string>()));
+    LogMarketUSDPurchase(order, ParseJson(ParseJson(receipt).at("Payload").get<std::string>()));
     const float dollars = order.GetUSDPrice();
     if (PurchaseCount() == 1) {
         LogMoney("Purchase1st_" + order.purchaseSource, dollars);

@@ -34,28 +34,64 @@ void PurchaseManager::Settle()
     settleTime = Clock::GameTime() + SettleInterval;
     if (mustSave)
         mustSave = !LocalUser::Current().SaveUserData();
+    FindMissing();
     // Who is told of an order may buy the next thing, so the list can change.
-    std::vector<std::string> paid;
+    std::vector<std::string> open;
     for (const Entry& entry : journal.Entries())
         if (entry.order.IsPaid())
-            paid.push_back(entry.order.orderId);
-    for (const std::string& orderId : paid)
+            open.push_back(entry.order.orderId);
+    for (const std::string& orderId : open)
         if (Entry* entry = journal.Find(orderId))
             Settle(*entry);
+    if (mustShow && !buyer.onEnd) {
+        mustShow = false;
+        Guarded("The goods of an earlier purchase", OnSupplement);
+    }
+}
+
+// A save that has come into play, from the cloud or as the version before a damaged one, gets what it lacks.
+void PurchaseManager::FindMissing()
+{
+    const std::string transactions = TransactionsInSave();
+    const std::string account = CurrentAccount();
+    if (compared.changes == paid.Changes() && compared.account == account
+        && compared.transactions == transactions)
+        return;
+    compared = { account, transactions, paid.Changes() };
+    for (const PaidOrder& missing : paid.All()) {
+        if (missing.account != account || IsAmong(transactions, missing.transactionID)
+            || journal.FindPaid(missing.transactionID))
+            continue;
+        PurchaseOrder order;
+        order.purchaseId = missing.purchaseId;
+        order.purchaseSource = "RefillOrder";
+        order.transactionID = missing.transactionID;
+        order.gives = missing.gives;
+        journal.Add(std::move(order)).isCounted = true;
+    }
+}
+
+bool PurchaseManager::IsOfOthers(const PurchaseOrder& order) const
+{
+    const PaidOrder* known = paid.Find(order.transactionID);
+    return known && known->account != CurrentAccount();
 }
 
 void PurchaseManager::Settle(Entry& entry)
 {
     const std::string& id = entry.order.transactionID;
-    if (!SaveHas(id)) {
+    if (!SaveHas(id) && !IsOfOthers(entry.order)) {
         entry.savesBefore = -1;
-        entry.isInCloud = false;
         if (!CanGive() || !Give(entry))
             TellBuyer(entry.order);
         return;
     }
     if (!entry.isCounted)
         Count(entry);
+    if (!paid.Find(id)) {
+        FindGoods(entry.order);
+        paid.Add({ id, entry.order.purchaseId, entry.order.gives, CurrentAccount() });
+    }
     if (mustSave || !DB::IsStored() || !Preferences::IsStored())
         return;
     if (entry.savesBefore < 0)
@@ -64,14 +100,9 @@ void PurchaseManager::Settle(Entry& entry)
         entry.isConfirmed = true;
         StoreIAP::Confirm(id);
     }
-    if (entry.isConfirmed && IsEverywhere(entry))
+    // The save keeps the version before: it has the order, too, after one more.
+    if (entry.isConfirmed && DB::SaveCount() > entry.savesBefore)
         journal.Remove(entry);
-}
-
-// The save keeps the version before: it has the order, too, after one more.
-bool PurchaseManager::IsEverywhere(const Entry& entry) const
-{
-    return DB::SaveCount() > entry.savesBefore && (entry.isInCloud || !HasCloudCopy || !HasCloudCopy());
 }
 
 bool PurchaseManager::CanGive() const
@@ -80,14 +111,20 @@ bool PurchaseManager::CanGive() const
         && !GlobalVars::IsClearingData;
 }
 
+// Of a purchase that came without its order, only the product is known.
+void PurchaseManager::FindGoods(PurchaseOrder& order) const
+{
+    if (order.gives.empty() && OnRefillOrder)
+        OnRefillOrder(order);
+}
+
 // Nothing is written between the goods and the mark that they were given.
 // False when there is nothing to give: the order waits for a game that knows the product.
 bool PurchaseManager::Give(Entry& entry)
 {
     PurchaseOrder& order = entry.order;
     order.isSupplement = !IsBuyerWaiting(order);
-    if (order.gives.empty() && OnRefillOrder)
-        OnRefillOrder(order);
+    FindGoods(order);
     if (!OnGive || !OnGive(order)) {
         Log::ErrorOnce("Nobody knows what was bought with " + order.purchaseId + ". The store keeps it open");
         return false;
@@ -99,20 +136,11 @@ bool PurchaseManager::Give(Entry& entry)
     order.state = OrderState::Complete;
     const PurchaseOrder told = order;
     const std::string orderId = order.orderId;
-    if (!told.isSupplement)
+    if (told.isSupplement)
+        mustShow = true;
+    else
         TellBuyer(told);
-    else if (OnSupplement)
-        Guarded("The goods of an earlier purchase", [&] { OnSupplement(told); });
     if (Entry* still = journal.Find(orderId); still && !still->isCounted)
         Count(*still);
     return true;
-}
-
-void PurchaseManager::OnSavedInCloud(const std::string& transactions)
-{
-    for (Entry& entry : journal.Entries())
-        if (entry.order.IsPaid() && IsAmong(transactions, entry.order.transactionID)) {
-            entry.isInCloud = true;
-            journal.OnChange();
-        }
 }
