@@ -168,6 +168,7 @@ private:
     bool needRefreshByUI = false; // sooner than usual
     bool needClaimReward = false, needFinish = false;
     bool needRefreshView = false;
+    bool ordersShowPoints = false;
     bool hasPopJoinTip = false; // since the last race
 
     // Seconds.

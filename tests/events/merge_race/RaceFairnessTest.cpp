@@ -69,9 +69,14 @@ TEST_F(RaceFairnessTest, HalfAnHourWinsEveryOtherRaceWithOrWithoutATicket)
     }
 }
 
-TEST_F(RaceFairnessTest, GameAndServerAgreeOnWhatARaceIs)
+TEST_F(RaceFairnessTest, TheSettingsMakeARace)
 {
     EXPECT_EQ(settings.roomCapacity, RaceRules {}.seats);
     EXPECT_EQ(settings.totalScore, RaceRules {}.totalScore);
     EXPECT_LE(RaceRules {}.pointsAtOnce, settings.totalScore / 2);
+    EXPECT_GE(settings.robots.size(), 2u) << "the first kind is only for the first seat";
+    ASSERT_EQ(settings.configs.size(), 2u) << "the calendar has two races";
+    for (const auto& config : settings.configs)
+        for (const auto& level : config.rewards)
+            EXPECT_EQ(level.rewards.size(), 3u) << "places with a prize";
 }

@@ -1,6 +1,7 @@
 // What the player sees of the race outside its own windows.
 
 #include "board_panels/UIMergeItemBar.h"
+#include "board_view/UIMergeTask.h"
 #include "common_ui/MapPopManager.h"
 #include "events/merge_race/MergeRaceManager.h"
 #include "events/merge_race/UIMergeRace.h"
@@ -14,6 +15,9 @@ void MergeRaceManager::RefreshView()
         return;
     if (HudManager::IsAcitve())
         HudManager::RefreshRaceBtn();
+    const bool isRacing = IsRacingState();
+    if (std::exchange(ordersShowPoints, isRacing) != isRacing && CurrentUI().IsActive<UIMergeTask>())
+        CurrentUI().Get<UIMergeTask>().RefreshAllUsingTaskItem();
     if (CurrentUI().IsActive<UIMergeRace>())
         CurrentUI().Get<UIMergeRace>().RefreshView();
     if (CurrentUI().IsActive<UIMergeItemBar>())
