@@ -4,7 +4,9 @@
 #include "economy/HeartManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "events/battle_pass/BattlePassManager.h"
 #include "framework/GameDebug.h"
+#include "merging/ItemGroups.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
 #include "soak/HeadlessGame.h"
@@ -40,10 +42,16 @@ struct Belongings {
         const LocalUser& user = LocalUser::Current();
         purse = { user.coins, user.diamond, user.star, user.mergeLevel, user.mergeExp,
             HeartManager::HeartCount() };
+        if (const auto* season = BattlePassManager::Instance()->CurrentData())
+            purse.insert(purse.end(), { season->level, season->exp });
         const auto& paid = data.bagProgress.Values(); // items go there, too
         purse.insert(purse.begin(), std::accumulate(paid.begin(), paid.end(), 0));
     }
-    void Add(int id) { items[id / 100] += 1 << (id % 100); }
+    void Add(int id)
+    {
+        if (id / 100 != ItemGroup::Scissors) // whoever uses them has halves worth the same
+            items[id / 100] += 1 << (id % 100);
+    }
 
     // Something went and nothing came for it.
     bool HasLostSince(const Belongings& before) const

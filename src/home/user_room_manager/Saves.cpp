@@ -248,10 +248,10 @@ std::string UserRoomManager::GetCurrentBuildProgressStr(int roomIndex) const
 
 std::string UserRoomManager::GetPicture(int roomIndex)
 {
-    const UserRoom* record = Instance() ? Instance()->GetUserRoom(roomIndex) : nullptr;
-    std::map<int, int> pieces; // by style
-    if (record)
-        for (const FurnitureInfo& piece : record->furnitures)
+    std::map<int, int> pieces; // by style; the list also shows rooms that the player has yet to open
+    if (Instance() && roomIndex < std::ssize(Instance()->userRooms))
+        for (const FurnitureInfo& piece :
+            Instance()->userRooms[static_cast<std::size_t>(roomIndex)].furnitures)
             ++pieces[piece.currentObjId];
     const auto favourite = std::ranges::max_element(pieces, {}, &std::pair<const int, int>::second);
     return fmt::format("m_room{}_{}", RoomOrderManager::GetRoomId(roomIndex),
