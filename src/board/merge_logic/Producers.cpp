@@ -99,8 +99,8 @@ void MergeLogic::OnUsedUp(const Item& item)
 void MergeLogic::Credit(const MergeData::CollectItem& resource, const Item& item, Position cell)
 {
     const auto shownAs = PlayerPurse::Credit(resource, item.mergeLevel);
-    if (!shownAs)
-        return;
+    if (!shownAs) // nothing flies to the bar, which would forget the item then
+        return SetSelectPos(Position::UnAvailablePos);
     mergeView->PlayCollectResEffect(cell, *shownAs, resource.count, [this, type = resource.type] {
         if (type == MergeData::CollectType::Star)
             mergeScreen->RefreshBuildBtn();
