@@ -7,6 +7,7 @@
 #include "economy/InfiniteRewardManager.h"
 #include "economy/InfiniteRewardSettingData.h"
 #include "event_boards/TimeMergeSettingData.h"
+#include "event_boards/sub_game_windows/UISubGameGuide.h"
 #include "events/HatLotteryManager.h"
 #include "events/HatLotterySettingData.h"
 #include "events/HotAirBalloonManager.h"
@@ -22,6 +23,7 @@
 #include "events/battle_pass/UIBattlePass.h"
 #include "events/merge_race/MergeRaceManager.h"
 #include "events/merge_race/MergeRaceSettingData.h"
+#include "shell/GameManagers.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "shop/gifts/EnergyGiftManager.h"
@@ -86,23 +88,14 @@ constexpr EventEntry Events[] {
         .openLevel = [] { return SubGameSettingData::Instance->JewelMinerOpenLevel; },
         .isNeeded = [] { return SubGameManager::IsLevelEnough(SubGame::JewelMiner); },
         .onNewDay = SubGameManager::PreDayLogic, // of both games
-        .popNews =
-            [] {
-                return Skip(SubGameManager::IsActive(SubGame::JewelMiner)
-                        && !SubGameManager::PopedToday(SubGame::JewelMiner),
-                    "UIJewelMinerGuide");
-            },
+        .onOtherSave = [] { GameManagers::Instance()->CloseEventBoard(); }, // it is of the old one
+        .popNews = [] { return UISubGameGuide::PopIfDue(SubGame::JewelMiner); },
     },
     {
         .bundle = "ui/ui_masterbuilder",
         .openLevel = [] { return SubGameSettingData::Instance->MasterBuilderOpenLevel; },
         .isNeeded = [] { return SubGameManager::IsLevelEnough(SubGame::MasterBuilder); },
-        .popNews =
-            [] {
-                return Skip(SubGameManager::IsActive(SubGame::MasterBuilder)
-                        && !SubGameManager::PopedToday(SubGame::MasterBuilder),
-                    "UIMasterBuilderGuide");
-            },
+        .popNews = [] { return UISubGameGuide::PopIfDue(SubGame::MasterBuilder); },
     },
     {
         .bundle = "ui/ui_timemerge",

@@ -21,6 +21,7 @@
 #include "economy/NewChainManager.h"
 #include "economy/SubTaskManager.h"
 #include "economy_windows/UINewItem.h"
+#include "event_boards/EventBoard.h"
 #include "events/HotAirBalloonManager.h"
 #include "events/WeekChallengeManager.h"
 #include "events/battle_pass/BattlePassManager.h"
@@ -77,6 +78,8 @@ struct GameManagers::All {
     std::optional<BattlePassManager> battlePass;
     std::optional<WeekChallengeManager> weekChallenge;
     std::optional<InfiniteRewardManager> infiniteReward;
+
+    std::unique_ptr<EventBoard> eventBoard;
 };
 
 GameManagers::GameManagers()
@@ -153,4 +156,30 @@ void GameManagers::StartSideOrders()
 {
     if (all->orders)
         all->orders->TryStartSubTasks();
+}
+
+bool GameManagers::OpenEventBoard(const std::function<std::unique_ptr<EventBoard>()>& make)
+{
+    if (all->eventBoard)
+        return false;
+    all->eventBoard = make();
+    all->eventBoard->ShowMergeArea();
+    return true;
+}
+
+// It ends inside its own work, so it is destroyed in the next frame.
+void GameManagers::UpdateEventBoard()
+{
+    if (all->eventBoard && all->eventBoard->IsGone())
+        all->eventBoard = nullptr;
+    if (all->eventBoard)
+        all->eventBoard->Update();
+}
+
+void GameManagers::CloseEventBoard()
+{
+    if (!all->eventBoard)
+        return;
+    all->eventBoard->Screen().HideWindows(true);
+    all->eventBoard = nullptr;
 }

@@ -2,7 +2,10 @@
 
 #include "framework/SingleInstance.h"
 
+#include <functional>
 #include <memory>
+
+class EventBoard;
 
 // Owns every manager of the game: makes them in order, step by step as the game starts, and destroys them in
 // reverse.
@@ -25,6 +28,12 @@ public:
 
     // At any time, once the player's level allows them.
     void StartSideOrders();
+
+    // --- The board of an event's game: one at a time, until it has faded out ---
+    // False while there is another one.
+    bool OpenEventBoard(const std::function<std::unique_ptr<EventBoard>()>& make);
+    void UpdateEventBoard(); // every frame
+    void CloseEventBoard(); // at once, and without saving: its world goes
 
 private:
     struct All;

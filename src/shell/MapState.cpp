@@ -8,23 +8,16 @@
 #include "economy/ChainManager.h"
 #include "economy/NewChainManager.h"
 #include "engine/input/Input.h"
-#include "event_boards/SubGameLogic.h"
-#include "event_boards/TimeMergeLogic.h"
 #include "events/EventList.h"
 #include "framework/App.h"
 #include "shell/DialogManager.h"
+#include "shell/GameManagers.h"
 #include "shell/LocalUser.h"
 #include "shell/UILoading.h"
 #include "tutorial/FtueManager.h"
 #include "ui/StateUI.h"
 
 namespace {
-template <class Board> void UpdateBoard()
-{
-    if (Board* board = Board::Instance())
-        board->Update();
-}
-
 void UpdateEvents()
 {
     TellEvents(&EventEntry::onUpdate);
@@ -68,9 +61,9 @@ MapState::MapState(int newRoomIndex)
 
 void MapState::OnUpdate()
 {
-    UpdateBoard<MergeLogic>();
-    UpdateBoard<TimeMergeLogic>();
-    UpdateBoard<SubGameLogic>();
+    if (MergeLogic* board = MergeLogic::Instance())
+        board->Update();
+    GameManagers::Instance()->UpdateEventBoard();
     CheckEnterRoomDialog();
     TryPopOrTeach();
     UpdateEvents();

@@ -25,11 +25,14 @@ template <class Cell> Json Grid(const SourceJson& file, const std::string& membe
     return { { "row", Columns }, { "col", Rows }, { "values", values } };
 }
 
-// "" is an empty cell, "Croissant" a free item, "~Croissant" one behind a cobweb, "#Croissant" one in a box.
+// "" is an empty cell, "Croissant" a free item, "~Croissant" one behind a cobweb, "#Croissant" one in a box, and
+// "." no cell at all.
 Json BoardCell(const std::string& text, const ItemBook& items)
 {
     if (text.empty())
         return { { "groupId", -1 } };
+    if (text == ".")
+        return { { "groupId", -1 }, { "lockLevel", -1 } };
     const int lock = text[0] == '#' ? 2 : text[0] == '~' ? 1 : 0;
     const int id = items.IdOf(text.substr(lock > 0 ? 1 : 0));
     return { { "groupId", id / 100 }, { "mergeLevel", id % 100 }, { "lockLevel", lock } };
@@ -197,6 +200,11 @@ std::map<std::string, Json> MakePlayTables(const fs::path& folder, const ItemBoo
               { "containerBag", Json::array() } };
     tables["MergeBagConfig"]
         = { { "lockItems", Grid(board, "bag", [&](const Json& price) { return BagLock(price, items); }) } };
+
+    const SourceJson games { folder / "event_boards.json" };
+    for (const auto& [name, rows] : games.Value().items())
+        tables[name + "AreaData"]["mergeItems"]
+            = Grid(games, name, [&](const Json& cell) { return BoardCell(cell, items); });
 
     const SourceJson producers { folder / "producers.json" };
     tables["ChainSettingData"] = MakeChains(producers, items);

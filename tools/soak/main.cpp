@@ -5,6 +5,7 @@
 #include "merging/MergeDataManager.h"
 #include "shell/StartGame.h"
 #include "soak/HeadlessGame.h"
+#include "soak/SubGamePlayer.h"
 #include "soak/TirelessPlayer.h"
 
 #include <cstdlib>
@@ -18,18 +19,19 @@ namespace fs = std::filesystem;
 namespace {
 constexpr double VisitMinutes = 5;
 constexpr const char* Help
-    = R"(soak [--moves N] [--days N] [--visits N] [--seed S] [--whims PERCENT] [--save DIR] [--content DIR]
+    = R"(soak [--moves N] [--days N] [--visits N] [--sub-games DAYS] [--seed S] [--whims PERCENT] [--save DIR] [--content DIR]
 A player who never gets tired plays the real game without a window, from a new save. After every move it looks
 whether the board is in order; when it is not, soak says at which move of which seed, and exits with 1.
 Without whims (--whims 0) the times at the end show how the game is balanced, and what events bring: to somebody
 who uses all energy, or with --visits 4 to one who comes four times a day for five minutes. With --days it plays
-so long in the game's time and only looks at the end. With --save
+so long in the game's time and only looks at the end. With --sub-games somebody plays the jewel mine and the house
+for a cat for so many days, without paying. With --save
 the save stays, to be looked at with 'pilot --data DIR', and the next run goes on from it.
 )";
 
 struct Options {
     std::map<std::string_view, int> numbers { { "--moves", 100'000 }, { "--days", 0 }, { "--visits", 0 },
-        { "--seed", 1 }, { "--whims", 5 } };
+        { "--sub-games", 0 }, { "--seed", 1 }, { "--whims", 5 } };
     std::string content = DefaultOptions().contentFolder;
     std::string save; // empty for one that does not stay
 };
@@ -93,6 +95,8 @@ bool Play(const Options& options, const std::string& folder)
     const int seed = options.numbers.at("--seed");
     Random::Seed(seed);
     HeadlessGame game(options.content, folder);
+    if (const int days = options.numbers.at("--sub-games"); days > 0)
+        return PlaySubGames(game, days);
     TirelessPlayer player(game, options.numbers.at("--whims"));
     if (const int visits = options.numbers.at("--visits"); visits > 0)
         player.ComeOften(visits, VisitMinutes);

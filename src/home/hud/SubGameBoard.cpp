@@ -8,6 +8,8 @@
 SubGameBoard::SubGameBoard(Node* newBoard, Node* newDot)
     : HudBoard(newBoard)
     , subGameDot(newDot)
+    , jewelMinerItem(SubGameManager::SubGame::JewelMiner, newBoard->FindDeep("GoldMergeBoard"))
+    , masterBuilderBoard(SubGameManager::SubGame::MasterBuilder, newBoard->FindDeep("MasterBuilderBoard"))
 {
     MessageCenter::AddListener(MessageName::ON_SUBGAMEBOARD_REFRESH, Action(this, &SubGameBoard::Refresh));
 }
@@ -23,4 +25,15 @@ void SubGameBoard::Refresh()
     subGameDot->SetActive(
         TimeMergeManager::IsActive(TimeMerge) && TimeMergeManager::GetPlayTime(TimeMerge) == 0);
     subGameDot->FindDeep("TextShopDot")->Get<Text>()->SetValue("1");
+
+    SubGameManager::InitCountDown();
+    jewelMinerItem.Refresh();
+    masterBuilderBoard.Refresh();
+    board->FindDeep("News")->SetActive(!jewelMinerItem.IsShown() && !masterBuilderBoard.IsShown());
+}
+
+void SubGameBoard::OnUpdate()
+{
+    jewelMinerItem.OnUpdate();
+    masterBuilderBoard.OnUpdate();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "home/hud/HudBoard.h"
+#include "home/hud/SubGameItem.h"
 
 // The timed merge game and the two sub games. The dot on its tab tells of a free play.
 class SubGameBoard final : public HudBoard {
@@ -9,7 +10,9 @@ public:
     ~SubGameBoard() override;
 
     void Refresh() override;
+    void OnUpdate() override;
 
 private:
     Ref<Node> subGameDot;
+    SubGameItem jewelMinerItem, masterBuilderBoard;
 };

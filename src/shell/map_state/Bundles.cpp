@@ -13,6 +13,7 @@
 #include "home/UserRoomManager.h"
 #include "shell/DialogManager.h"
 #include "shell/Edition.h"
+#include "shell/GameManagers.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "shell/MapState.h"
@@ -148,6 +149,7 @@ void MapState::LeaveOldRoom() const
 
 void MapState::OnUnLoad()
 {
+    GameManagers::Instance()->CloseEventBoard();
     MergeLogic::Instance()->UnloadGame();
     UserRoomManager::Instance()->ClearFurnitures();
     RoomManager::PrepareUnLoadRoom(roomIndex);

@@ -1,0 +1,69 @@
+#include "event_boards/SubGameScreenNormal.h"
+
+#include "economy/GameRewardManager.h"
+#include "event_boards/UIMergeItemBarSubGame.h"
+#include "event_boards/sub_game_windows/UISubGame.h"
+#include "event_boards/sub_game_windows/UISubGameEventEnd.h"
+#include "event_boards/sub_game_windows/UISubGameRewards.h"
+#include "home/HudManager.h"
+
+UISubGame& SubGameScreenNormal::Window() const
+{
+    return UISubGame::Of(game);
+}
+
+void SubGameScreenNormal::ShowWindows()
+{
+    CurrentUI().Show(Window());
+    CurrentUI().Show<UIMergeItemBarSubGame>();
+    HudManager::Hide();
+}
+
+void SubGameScreenNormal::HideWindows(bool showHud)
+{
+    CurrentUI().Hide<UIMergeItemBarSubGame>();
+    CurrentUI().Hide(&Window());
+    if (showHud)
+        HudManager::Show();
+}
+
+void SubGameScreenNormal::SetSelectPos(Position cell, bool hideBoard)
+{
+    CurrentUI().Get<UIMergeItemBarSubGame>().SetSelectPos(cell, hideBoard);
+}
+void SubGameScreenNormal::ShowInItemBar(Position cell)
+{
+    SetSelectPos(cell, false);
+}
+
+void SubGameScreenNormal::RefreshCollect()
+{
+    Window().RefreshCollect();
+}
+Vec3 SubGameScreenNormal::GetCollectPos(int index) const
+{
+    return Window().GetCollectPos(index);
+}
+
+void SubGameScreenNormal::PopWin()
+{
+    CurrentUI().Pop(UISubGameWin::Of(game));
+}
+void SubGameScreenNormal::PopEventEnd()
+{
+    CurrentUI().Pop(UISubGameEventEnd::Of(game));
+}
+
+void SubGameScreenNormal::ShowRewards(Action onComplete)
+{
+    constexpr int Present = 3;
+    GameRewardManager& rewards = *GameRewardManager::Instance();
+    if (rewards.HasReward())
+        return rewards.BoxType(0)
+            .BoxId(Present)
+            .NeedPlayFlyEffect(false)
+            .OnAllComplete(std::move(onComplete))
+            .Show(WindowMode::Pop);
+    CurrentUI().ClosePop();
+    onComplete();
+}

@@ -1,0 +1,40 @@
+#include "event_boards/sub_game_windows/UISubGameGuide.h"
+
+#include "board/MergeLogic.h"
+#include "engine/text/Text.h"
+#include "home/HudManager.h"
+
+bool UISubGameGuide::PopIfDue(SubGame game)
+{
+    if (!SubGameManager::IsActive(game) || SubGameManager::PopedToday(game))
+        return false;
+    CurrentUI().Pop(SubGameWindow<UISubGameGuide, UIJewelMinerGuide, UIMasterBuilderGuide>(game));
+    return true;
+}
+
+void UISubGameGuide::OnCreate()
+{
+    timeText = Find<Text>("TimeText");
+    AddClickEvent("PlayBtn", GoToGames);
+}
+
+void UISubGameGuide::OnPreShow()
+{
+    SubGameManager::SetPopedToday(Game(), true);
+    SubGameManager::InitCountDown();
+}
+
+void UISubGameGuide::OnUpdate()
+{
+    timeText->SetValue(SubGameManager::GetTimeStr(Game()));
+}
+
+void UISubGameGuide::GoToGames()
+{
+    CurrentUI().ClosePop();
+    const auto turn = [] { HudManager::PageTo(HudManager::SubGamePage); };
+    if (MergeLogic::Instance()->IsPlaying())
+        MergeLogic::Instance()->HideMergeArea(true, turn);
+    else
+        turn();
+}

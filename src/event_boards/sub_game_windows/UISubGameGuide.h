@@ -1,0 +1,29 @@
+#pragma once
+
+#include "event_boards/sub_game_windows/SubGameWindow.h"
+#include "ui/UIPopUp.h"
+
+class Text;
+
+// Invites the player to a sub game, once on each of its days.
+class UISubGameGuide : public UIPopUp {
+public:
+    using SubGame = SubGameManager::SubGame;
+    static bool PopIfDue(SubGame game); // false when it isn't
+
+private:
+    virtual SubGame Game() const = 0;
+    void OnCreate() override;
+    void OnPreShow() override;
+    void OnUpdate() override;
+    static void GoToGames();
+
+    Ref<Text> timeText;
+};
+
+class UIJewelMinerGuide final : public UISubGameGuide {
+    SubGame Game() const override { return SubGame::JewelMiner; }
+};
+class UIMasterBuilderGuide final : public UISubGameGuide {
+    SubGame Game() const override { return SubGame::MasterBuilder; }
+};
