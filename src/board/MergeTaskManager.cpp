@@ -57,7 +57,7 @@ void MergeTaskManager::LoadTaskConfig()
     if (text.empty())
         GameDebug::LogError(TAG, "没有找到任务配置数据，请在编辑器配置任务数据！");
     else
-        mergeTask = ParseJson(text).get<MergeTask>();
+        mergeTask = RecordFrom<MergeTask>(text);
 }
 
 void MergeTaskManager::InitCurrentTasks()

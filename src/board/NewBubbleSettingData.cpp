@@ -9,6 +9,7 @@
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
 #include "shell/ModuleSwitch.h"
+#include "shop/purchases/PurchaseManager.h"
 
 #include <algorithm>
 #include <array>

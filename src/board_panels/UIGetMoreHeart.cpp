@@ -16,6 +16,7 @@
 #include "shell/LocalUser.h"
 #include "shop/ShopPopManager.h"
 #include "shop/ShopSettingData.h"
+#include "shop/purchases/PurchaseManager.h"
 #include "shop/shop_view/BattlePassBoard.h"
 #include "shop/shop_view/NoviceBoard.h"
 #include "shop/shop_view/PackageItem.h"

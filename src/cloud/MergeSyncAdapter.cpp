@@ -10,6 +10,7 @@
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
 #include "shell/MessageName.h"
+#include "shop/purchases/PurchaseManager.h"
 #include "ui/StateUI.h"
 
 using LoginListener = Callback<CloudLoginState>;

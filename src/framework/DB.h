@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/core/Json.h"
 #include "engine/core/Math.h"
 #include "engine/core/OrderedMap.h"
-#include "engine/core/ParseJson.h"
 
 #include <cstdint>
 #include <deque>
@@ -114,8 +114,6 @@ public:
     // Older ones write no checksum.
     static std::string LoadRawBytes();
     static std::string LoadStringData() { return LoadRawBytes(); }
-    static bool CanRead(
-        std::string_view image); // a whole and undamaged one, in a format that this build knows
     // Replaces the whole store and the file, in a single step: whatever happens, there is the old save or the
     // new one. False, with the old one unchanged, for an image that cannot be read or stored.
     static bool AppendRaw(std::string_view image);
@@ -123,17 +121,17 @@ public:
     template <class T> static T ReadFromRaw(std::string_view image, std::string_view key, T defaultValue);
 
 private:
-    template <class T, class AnyJson = Json> static T Get(std::string_view key)
+    template <class T> static T Get(std::string_view key)
     {
         try {
             if (auto text = GetString(key); !text.empty())
-                return ParseJson<AnyJson>(text).template get<T>();
+                return RecordFrom<T>(text);
         } catch (const std::exception&) {
         }
         return {};
     }
-    template <class T, class AnyJson = Json> static void Set(std::string_view key, const T& value)
+    template <class T> static void Set(std::string_view key, const T& value)
     {
-        SetString(key, AnyJson(value).dump(-1, ' ', false, AnyJson::error_handler_t::replace));
+        SetString(key, RecordText(value));
     }
 };

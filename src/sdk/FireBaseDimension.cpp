@@ -9,6 +9,7 @@
 #include "sdk/PluginDebug.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/outside/OutsideServices.h"
+#include "shop/purchases/PurchaseManager.h"
 
 namespace {
 constexpr std::string_view Tag = "FireBaseDimension";

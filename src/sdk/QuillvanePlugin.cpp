@@ -16,6 +16,7 @@
 #include "sdk/ZazazEderidezIduvarive.h"
 #include "sdk/outside/OutsideServices.h"
 #include "shop/CurrencyPriceConfig.h"
+#include "shop/purchases/PurchaseManager.h"
 #include "shop/purchases/PurchaseSetting.h"
 
 namespace {
@@ -39,6 +40,8 @@ int DrawABUser()
 }
 
 // --- Start ---
+
+PurchaseManager QuillvanePlugin::purchase;
 
 void QuillvanePlugin::Prepare()
 {

@@ -7,11 +7,11 @@
 #include "sdk/IpDetector.h"
 #include "sdk/QVAdjust.h"
 #include "sdk/ads/ApplovinAdapter.h"
-#include "shop/purchases/PurchaseManager.h"
 
 #include <functional>
 
 class Component;
+class PurchaseManager;
 
 // The way to everything outside the game: analytics, adverts, purchases. It prepares itself at once; the
 // services start when the one for adverts is ready, and nothing waits for them.
@@ -26,7 +26,7 @@ public:
     static inline QVAdjust Adjust;
     static inline ApplovinAdapter Ads;
     static inline IpDetector Ip;
-    static inline PurchaseManager purchase;
+    static PurchaseManager purchase;
 
     static void Prepare(); // once, before the settings are loaded
     static void InitPlugins(); // when adverts are ready

@@ -17,6 +17,7 @@
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "shell/ModuleSwitch.h"
+#include "shop/purchases/PurchaseManager.h"
 
 namespace {
 constexpr const char* Server = ""; // the service knows its own

@@ -13,6 +13,7 @@
 #include "shell/Edition.h"
 #include "shell/LocalUser.h"
 #include "shell/ModuleSwitch.h"
+#include "shop/purchases/PurchaseManager.h"
 
 namespace {
 constexpr std::string_view PlayTimeKey = "TotalPlayTime";

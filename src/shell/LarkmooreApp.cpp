@@ -30,6 +30,7 @@
 #include "shell/Timer.h"
 #include "shell/UIMainLoading.h"
 #include "shop/ShopManager.h"
+#include "shop/purchases/PurchaseManager.h"
 #include "tutorial/FtueManager.h"
 #include "ui/AgileDB.h"
 #include "ui/AgileManager.h"

@@ -21,6 +21,7 @@
 #include "shell/UILogin.h"
 #include "shell/UIMainLoading.h"
 #include "shop/DiscountSettingData.h"
+#include "shop/purchases/PurchaseManager.h"
 #include "ui/AgileManager.h"
 #include "ui/UIWindowManager.h"
 

@@ -7,6 +7,7 @@
 #include "shell/GlobalVars.h"
 #include "shell/MessageName.h"
 #include "shop/DiscountSettingData.h"
+#include "shop/purchases/PurchaseManager.h"
 
 void DiscountGroup::Describe(Fields& field)
 {

@@ -2,6 +2,7 @@
 
 #include "engine/core/JsonRecords.h"
 #include "sdk/QuillvanePlugin.h"
+#include "shop/purchases/PurchaseManager.h"
 
 namespace {
 constexpr int DiscountedCode = 1000; // added to a product's code

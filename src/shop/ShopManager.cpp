@@ -10,6 +10,7 @@
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "shop/DiscountSettingData.h"
+#include "shop/purchases/PurchaseManager.h"
 #include "shop/purchases/UIWaitting.h"
 #include "ui/StateUI.h"
 

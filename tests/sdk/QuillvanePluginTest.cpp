@@ -1,5 +1,7 @@
 #include "sdk/SdkTest.h"
 
+#include "shop/purchases/PurchaseManager.h"
+
 using testing::ElementsAre;
 using testing::IsEmpty;
 using QuillvanePluginTest = SdkTest;

@@ -8,6 +8,7 @@
 #include "framework/GameDebug.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
+#include "shop/purchases/PurchaseManager.h"
 #include "tutorial/FtueManager.h"
 
 namespace {

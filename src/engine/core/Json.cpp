@@ -3,6 +3,8 @@
 #include <charconv>
 #include <fmt/format.h>
 
+JSON_COMMON_TYPES()
+
 std::string ColorText(const Color& color)
 {
     auto byte = [](float value) { return static_cast<int>(std::lround(Clamp01(value) * 255)); };

@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <type_traits>
 
 // JSON with its members in the order in which they were written.
 using Json = nlohmann::ordered_json;
@@ -45,11 +46,30 @@ using Json = nlohmann::ordered_json;
     }                                                                                                        \
     template <class AnyJson> friend void from_json(const AnyJson&, Type&) { }
 
-#define JSON_WRITE_FIELD(member) json[#member] = record.member;
+#define JSON_WRITE_FIELD(member) WriteJsonField(json, #member, record.member);
 #define JSON_READ_FIELD(member) ReadJsonField(json, #member, record.member);
+
+// Any value that the library or a record's JSON_FIELDS can read and write, at a fraction of the time that the
+// compiler takes over the library's own choice among them.
+template <class T> void ReadJson(const Json& from, T& value);
+template <class T> void WriteJson(Json& to, const T& value);
+template <class T> T RecordFrom(std::string_view text); // throws for what is no JSON or does not fit
+template <class T> std::string RecordText(const T& record, int indent = -1);
 
 template <class AnyJson, class T> void ReadJsonField(const AnyJson& json, const char* name, T& value)
 {
-    if (auto found = json.find(name); found != json.end() && !found->is_null())
-        found->get_to(value);
+    if (auto found = json.find(name); found != json.end() && !found->is_null()) {
+        if constexpr (std::is_same_v<AnyJson, Json>)
+            ReadJson(*found, value);
+        else
+            found->get_to(value);
+    }
+}
+
+template <class AnyJson, class T> void WriteJsonField(AnyJson& json, const char* name, const T& value)
+{
+    if constexpr (std::is_same_v<AnyJson, Json>)
+        WriteJson(json[name], value);
+    else
+        json[name] = value;
 }

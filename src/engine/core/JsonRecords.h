@@ -4,6 +4,9 @@
 #include "engine/core/Math.h"
 #include "engine/core/ParseJson.h"
 
+#include <nlohmann/json.hpp>
+#include <vector>
+
 // Records that several hold and change together are shared pointers; an empty one is written as a default record.
 namespace nlohmann {
 template <class T> struct adl_serializer<std::shared_ptr<T>> {
@@ -59,12 +62,69 @@ template <class AnyJson> void from_json(const AnyJson& json, Color& color)
         color = *parsed;
 }
 
+template <class T> constexpr bool IsSharedRecord = false;
+template <class T> constexpr bool IsSharedRecord<std::shared_ptr<T>> = true;
+template <class T> constexpr bool IsJsonList = false;
+template <class T> constexpr bool IsJsonList<std::vector<T>> = !std::is_same_v<T, bool>;
+
+template <class T> void ReadJson(const Json& from, T& value)
+{
+    if constexpr (requires { from_json(from, value); })
+        from_json(from, value);
+    else if constexpr (IsSharedRecord<T>) {
+        value = std::make_shared<typename T::element_type>();
+        ReadJson(from, *value);
+    } else if constexpr (IsJsonList<T>) {
+        T read(JsonList(from).size());
+        for (std::size_t i = 0; i < read.size(); ++i)
+            ReadJson(from[i], read[i]);
+        value = std::move(read);
+    } else
+        from.get_to(value);
+}
+
+template <class T> void WriteJson(Json& to, const T& value)
+{
+    if constexpr (requires { to_json(to, value); })
+        to_json(to, value);
+    else if constexpr (IsSharedRecord<T>)
+        value ? WriteJson(to, *value) : WriteJson(to, typename T::element_type());
+    else if constexpr (IsJsonList<T>) {
+        to = Json::array();
+        for (const auto& element : value)
+            WriteJson(to.emplace_back(), element);
+    } else
+        to = value;
+}
+
+// What nearly every record has is compiled once, in Json.cpp.
+#define JSON_COMMON_TYPE(prefix, Type)                                                                       \
+    prefix template void ReadJson(const Json&, Type&);                                                       \
+    prefix template void WriteJson(Json&, const Type&);
+#define JSON_COMMON_TYPES(prefix)                                                                            \
+    JSON_COMMON_TYPE(prefix, bool)                                                                           \
+    JSON_COMMON_TYPE(prefix, int)                                                                            \
+    JSON_COMMON_TYPE(prefix, std::int64_t)                                                                   \
+    JSON_COMMON_TYPE(prefix, float)                                                                          \
+    JSON_COMMON_TYPE(prefix, double)                                                                         \
+    JSON_COMMON_TYPE(prefix, std::string)                                                                    \
+    JSON_COMMON_TYPE(prefix, std::vector<int>)                                                               \
+    JSON_COMMON_TYPE(prefix, std::vector<float>)                                                             \
+    JSON_COMMON_TYPE(prefix, std::vector<std::string>)
+JSON_COMMON_TYPES(extern)
+
+template <class T> T RecordFrom(std::string_view text)
+{
+    T record {};
+    ReadJson(ParseJson(text), record);
+    return record;
+}
+
 // Reads outside text into a record. False, with `record` unchanged, when it is no JSON or its values have wrong types.
 template <class T> bool ParseRecord(std::string_view text, T& record, std::string* error = nullptr)
 {
     try {
-        T parsed = ParseJson(text).template get<T>();
-        record = std::move(parsed);
+        record = RecordFrom<T>(text);
         return true;
     } catch (const std::exception& e) {
         if (error)
@@ -73,7 +133,9 @@ template <class T> bool ParseRecord(std::string_view text, T& record, std::strin
     }
 }
 
-template <class T> std::string RecordText(const T& record)
+template <class T> std::string RecordText(const T& record, int indent)
 {
-    return Json(record).dump(-1, ' ', false, Json::error_handler_t::replace);
+    Json json;
+    WriteJson(json, record);
+    return JsonText(json, indent);
 }

@@ -112,14 +112,15 @@ public:
 
     template <class AnyJson> friend void to_json(AnyJson& json, const OrderedMap& map)
     {
-        AnyJson keys = AnyJson::array(), values = AnyJson::array();
+        std::vector<K> keys;
+        std::vector<V> values;
         for (const auto& [key, value] : map) {
             keys.push_back(key);
             values.push_back(value);
         }
         json = AnyJson::object();
-        json["keys"] = std::move(keys);
-        json["values"] = std::move(values);
+        WriteJsonField(json, "keys", keys);
+        WriteJsonField(json, "values", values);
     }
     // Keys without a value are left out.
     template <class AnyJson> friend void from_json(const AnyJson& json, OrderedMap& map)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/ParseJson.h"
+#include "engine/core/Json.h"
 #include "engine/core/Strings.h"
 
 #include <optional>
@@ -12,21 +12,20 @@
 class QVJson {
 public:
     // Throws for a null pointer.
-    template <class T, class AnyJson = Json>
-    static std::string ToEngineJson(const T& record, bool prettyPrint = false)
+    template <class T> static std::string ToEngineJson(const T& record, bool prettyPrint = false)
     {
         if constexpr (requires { record == nullptr; })
             if (record == nullptr)
                 throw std::invalid_argument("序列化的对象是null");
-        return AnyJson(record).dump(prettyPrint ? 4 : -1, ' ', false, AnyJson::error_handler_t::replace);
+        return RecordText(record, prettyPrint ? 4 : -1);
     }
 
     // Nothing for a blank text. Throws for one that does not fit the record.
-    template <class T, class AnyJson = Json> static std::optional<T> FromEngineJson(std::string_view text)
+    template <class T> static std::optional<T> FromEngineJson(std::string_view text)
     {
         if (Strings::IsBlank(text))
             return std::nullopt;
-        return ParseJson<AnyJson>(text).template get<T>();
+        return RecordFrom<T>(text);
     }
 
     // For records whose members may be of several types: those records write and accept a "$type" of their own.

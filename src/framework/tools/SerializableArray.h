@@ -26,9 +26,9 @@ public:
     template <class AnyJson> friend void to_json(AnyJson& json, const SerializableArray& grid)
     {
         json = AnyJson::object();
-        json["row"] = grid.row;
-        json["col"] = grid.col;
-        json["values"] = grid.values;
+        WriteJsonField(json, "row", grid.row);
+        WriteJsonField(json, "col", grid.col);
+        WriteJsonField(json, "values", grid.values);
     }
     // Saves and cloud copies come from outside: a grid whose sizes don't fit its elements is refused.
     template <class AnyJson> friend void from_json(const AnyJson& json, SerializableArray& grid)

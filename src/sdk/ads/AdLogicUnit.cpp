@@ -5,6 +5,7 @@
 #include "framework/CountDownManager.h"
 #include "sdk/PluginDebug.h"
 #include "sdk/QuillvanePlugin.h"
+#include "shop/purchases/PurchaseManager.h"
 
 namespace {
 constexpr std::string_view Tag = "AdsPlaySetting";

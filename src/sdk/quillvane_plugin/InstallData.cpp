@@ -5,6 +5,7 @@
 #include "engine/core/Strings.h"
 #include "sdk/PluginDebug.h"
 #include "sdk/QuillvanePlugin.h"
+#include "shop/purchases/PurchaseManager.h"
 
 namespace {
 constexpr const char* Organic = "Organic"; // he came by himself

@@ -10,6 +10,7 @@
 #include "sdk/ZazazEderidezIduvarive.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
+#include "shop/purchases/PurchaseManager.h"
 
 namespace {
 // 40000 is 4.0.0.

@@ -34,6 +34,7 @@
 #include "shell/UIMainLoading.h"
 #include "shop/FlashSalesManager.h"
 #include "shop/gifts/StartGiftManager.h"
+#include "shop/purchases/PurchaseManager.h"
 #include "ui/StateUI.h"
 
 #include <algorithm>

@@ -5,6 +5,7 @@
 #include "sdk/QuillvanePlugin.h"
 #include "shop/piggy_bank/PiggyBankManager.h"
 #include "shop/piggy_bank/UIPiggyBankInfo.h"
+#include "shop/purchases/PurchaseManager.h"
 #include "shop/shop_view/Goods.h"
 #include "ui/StateUI.h"
 

@@ -6,6 +6,7 @@
 #include "sdk/QuillvanePlugin.h"
 #include "shop/gifts/StartGiftManager.h"
 #include "shop/gifts/StartGiftSettingData.h"
+#include "shop/purchases/PurchaseManager.h"
 #include "shop/shop_view/Goods.h"
 
 #include <cmath>

@@ -1,0 +1,7 @@
+#pragma once
+
+// The same for all tests.
+#include "../src/Precompiled.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
