@@ -27,6 +27,7 @@
 #include <fstream>
 #include <stdexcept>
 #include <thread>
+#include <time.h>
 
 namespace {
 constexpr double FrameSeconds = 1 / 60.0;
@@ -35,6 +36,14 @@ constexpr double Patience = 20;
 double Now()
 {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+// The main thread's own work, however busy the machine is.
+double Work()
+{
+    timespec time {};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
 }
 
 class Player {
@@ -50,9 +59,10 @@ public:
 
     void Frame()
     {
-        const double begin = Now();
+        const double begin = Now(), work = Work();
         game->RunFrame(std::min(begin - last, 0.3));
         last = begin;
+        mostWork = std::max(mostWork, Work() - work);
         const double took = Now() - begin;
         longest = std::max(longest, took);
         sum += took;
@@ -96,16 +106,17 @@ public:
     }
     void StartCounting()
     {
-        longest = sum = 0;
+        longest = mostWork = sum = 0;
         count = 0;
     }
     double MeanFrame() const { return sum / count; }
     double LongestFrame() const { return longest; }
+    double MostWorkInFrame() const { return mostWork; }
     Engine& Game() { return *game; }
 
 private:
     std::unique_ptr<Engine> game;
-    double last = Now(), longest = 0, sum = 0;
+    double last = Now(), longest = 0, mostWork = 0, sum = 0;
     int count = 0;
 };
 }
@@ -164,6 +175,30 @@ static std::pair<double, double> SendAndFetchSave(Player& player)
     return { sending, fetching };
 }
 
+// The worst frame as a screen opens and closes again, for the first time and for the second.
+static void OpenScreens(Player& player, std::ostream& results)
+{
+    struct Screen {
+        const char *name, *open, *close;
+    };
+    constexpr Screen Screens[] { { "board", "ButtonStart", "ButtonBack" }, { "shop", "Btn1", "Btn3" },
+        { "decorating", "ButtonBuild", "ButtonBack" } };
+    for (const auto& [name, limit] : { std::pair { "_first_of_100_ms", 0.1 }, { "_again_of_33_ms", 0.033 } })
+        for (const Screen& screen : Screens) {
+            player.StartCounting();
+            player.WaitFor(screen.open);
+            player.Tap(screen.open);
+            player.Wait(2);
+            results << screen.name << name << " " << player.MostWorkInFrame() / limit << "\n";
+            player.StartCounting();
+            player.WaitFor(screen.close);
+            player.Tap(screen.close);
+            player.Wait(2);
+            results << "home_after_" << screen.name << name << " " << player.MostWorkInFrame() / limit
+                    << "\n";
+        }
+}
+
 void PlayAndMeasure(const std::string& file)
 {
     std::ofstream results(file);
@@ -182,7 +217,8 @@ void PlayAndMeasure(const std::string& file)
         LocalUser::Current().closeFTUE = true;
         player.WaitFor("ButtonStart");
         results << "map_of_2_seconds " << (Now() - login) / 2 << "\n";
-        player.Wait(1);
+        player.Wait(3);
+        OpenScreens(player, results);
         player.StartCounting();
         player.Tap("ButtonStart");
         player.Wait(2);

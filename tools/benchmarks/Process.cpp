@@ -35,11 +35,29 @@ void Tell(double number)
     std::ofstream(AnswerFile()) << number;
 }
 
+// What a phone leaves to its graphics chip: the code of the software renderer and of the compiler in it.
+static double RendererCode()
+{
+    double kilobytes = 0;
+    std::ifstream maps("/proc/self/smaps");
+    bool isRenderer = false;
+    for (std::string line; std::getline(maps, line);) {
+        if (line.find('/') != std::string::npos)
+            isRenderer
+                = line.find("libLLVM") != std::string::npos || line.find("_dri.so") != std::string::npos;
+        else if (isRenderer && line.starts_with("Rss:"))
+            kilobytes += std::stod(line.substr(4));
+        else if (line.find('-') < line.find(' '))
+            isRenderer = false; // memory without a file
+    }
+    return kilobytes;
+}
+
 // What the system tells of an ended process would include the memory of this one.
 void TellMemory()
 {
     std::ifstream numbers("/proc/self/status");
     for (std::string name; numbers >> name;)
         if (double kilobytes = 0; name == "VmHWM:" && numbers >> kilobytes)
-            Tell(kilobytes * 1024);
+            Tell((kilobytes - RendererCode()) * 1024);
 }

@@ -8,4 +8,4 @@
 double RunAgain(std::vector<std::string> arguments);
 // Such a run calls one of them at its end.
 void Tell(double number);
-void TellMemory(); // the most that it had, in bytes
+void TellMemory(); // the most that it had, in bytes, without the code of the software renderer

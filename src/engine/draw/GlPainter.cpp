@@ -226,7 +226,10 @@ bool GlPainter::IsSameAsDrawn() const
 void GlPainter::Draw()
 {
     Texture::BeginDrawing();
-    // Uploads of textures come first, so that none of them interrupts the drawing.
+    // Uploads of textures come first, so that none of them interrupts the drawing, or takes the place of what
+    // is drawn as well.
+    for (const Batch& batch : frame.batches)
+        batch.state.texture->Keep();
     for (const Batch& batch : frame.batches)
         batch.state.texture->Handle();
     drawnTextures = Texture::Changes();

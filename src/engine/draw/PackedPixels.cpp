@@ -33,44 +33,41 @@ std::string PackedPixels::Pack(int width, int height, std::span<const std::uint8
     return packed;
 }
 
-PackedPixels::PackedPixels(int width, int height, std::string packedPieces)
+PackedPixels::PackedPixels(int width, int height, std::string packedPieces, Reader reader)
     : packed(std::move(packedPieces))
+    , read(std::move(reader))
 {
     if (width <= 0 || height <= 0)
         throw std::runtime_error("a page has no size");
     const std::size_t rowSize = static_cast<std::size_t>(width) * 4;
     std::size_t size = 0;
-    while (!IsAtEnd()) {
-        const std::string_view piece = NextPiece();
-        const std::size_t pieceSize = SizeOf(piece);
+    for (std::string_view rest = packed; !rest.empty();) {
+        const std::size_t packedSize = ZSTD_findFrameCompressedSize(rest.data(), rest.size());
+        const std::size_t pieceSize = ZSTD_isError(packedSize) ? 0 : SizeOf(rest.substr(0, packedSize));
         if (pieceSize == 0 || pieceSize % rowSize != 0)
             throw std::runtime_error("a page is damaged");
         size += pieceSize;
-        position += piece.size();
+        mostPieceSize = std::max(mostPieceSize, pieceSize);
+        rest.remove_prefix(packedSize);
+        pieceEnds.push_back(packed.size() - rest.size());
     }
     if (size != rowSize * static_cast<std::size_t>(height))
         throw std::runtime_error("a page is incomplete");
-    Rewind();
-}
-
-std::string_view PackedPixels::NextPiece() const
-{
-    const std::string_view rest = std::string_view(packed).substr(position);
-    const std::size_t size = ZSTD_findFrameCompressedSize(rest.data(), rest.size());
-    if (ZSTD_isError(size))
-        throw std::runtime_error("a page is damaged");
-    return rest.substr(0, size);
+    if (read)
+        packed = {};
 }
 
 std::span<const std::uint8_t> PackedPixels::Next()
 {
     static std::vector<std::uint8_t> rows;
-    const std::string_view piece = NextPiece();
-    position += piece.size();
-    const std::size_t size = SizeOf(piece);
-    if (rows.size() < size)
-        rows.resize(size);
-    if (ZSTD_decompress(rows.data(), size, piece.data(), piece.size()) != size)
+    const std::size_t begin = next == 0 ? 0 : pieceEnds[next - 1], packedSize = pieceEnds[next] - begin;
+    ++next;
+    const std::string again = read ? read(begin, packedSize) : std::string();
+    const std::string_view piece = read ? again : std::string_view(packed).substr(begin, packedSize);
+    if (rows.size() < mostPieceSize)
+        rows.resize(mostPieceSize);
+    const std::size_t size = ZSTD_decompress(rows.data(), mostPieceSize, piece.data(), piece.size());
+    if (ZSTD_isError(size))
         return {};
     return { rows.data(), size };
 }

@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <functional>
 #include <span>
 #include <string>
 #include <vector>
@@ -12,20 +13,25 @@ class PackedPixels {
 public:
     static std::string Pack(int width, int height, std::span<const std::uint8_t> rgba);
 
-    PackedPixels() = default;
-    // Throws std::runtime_error when the pieces don't make a picture of that size.
-    PackedPixels(int width, int height, std::string packed);
+    // Reads bytes of what was packed again, from a place in it. Empty when that has gone.
+    using Reader = std::function<std::string(std::size_t position, std::size_t size)>;
 
-    bool IsEmpty() const { return packed.empty(); }
-    bool IsAtEnd() const { return position == packed.size(); }
-    void Rewind() { position = 0; }
-    void Skip() { position = packed.size(); }
+    PackedPixels() = default;
+    // Throws std::runtime_error when the pieces don't make a picture of that size. With a reader, nothing stays
+    // in memory but where each piece lies.
+    PackedPixels(int width, int height, std::string packed, Reader reader = {});
+
+    bool IsEmpty() const { return pieceEnds.empty(); }
+    bool IsAtEnd() const { return next == pieceEnds.size(); }
+    void Rewind() { next = 0; }
+    void Skip() { next = pieceEnds.size(); }
     // The next rows, valid until the next call for any picture. Empty for a damaged piece.
     std::span<const std::uint8_t> Next();
 
 private:
-    std::string_view NextPiece() const;
-
-    std::string packed;
-    std::size_t position = 0;
+    std::vector<std::size_t> pieceEnds;
+    std::size_t next = 0;
+    std::size_t mostPieceSize = 0; // unpacked
+    std::string packed; // empty with a reader
+    Reader read;
 };

@@ -32,15 +32,14 @@ Sprite::Shape ShapeOf(const AtlasTable::Picture& picture, const AtlasTable::Page
 }
 }
 
-SpriteAtlas::SpriteAtlas(std::string_view name, const AtlasTable& table, std::vector<std::string> packedPages)
+SpriteAtlas::SpriteAtlas(std::string_view name, const AtlasTable& table, std::vector<PackedPixels> pages)
     : Asset(name)
 {
-    if (table.pages.size() != packedPages.size())
+    if (table.pages.size() != pages.size())
         throw std::runtime_error("it lacks pages");
-    for (std::size_t i = 0; i < packedPages.size(); ++i) {
+    for (std::size_t i = 0; i < pages.size(); ++i) {
         const auto [width, height] = table.pages[i];
-        textures.push_back(
-            std::make_unique<Texture>(width, height, PackedPixels(width, height, std::move(packedPages[i]))));
+        textures.push_back(std::make_unique<Texture>(width, height, std::move(pages[i])));
     }
     for (const AtlasTable::Picture& picture : table.pictures) {
         const auto page = static_cast<std::size_t>(picture.page);

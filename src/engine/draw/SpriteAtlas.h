@@ -32,8 +32,7 @@ struct AtlasTable {
 // Sprites that share a few textures. They live as long as their atlas.
 class SpriteAtlas final : public Asset {
 public:
-    // `packedPages` holds PackedPixels for each page of the table.
-    SpriteAtlas(std::string_view name, const AtlasTable& table, std::vector<std::string> packedPages);
+    SpriteAtlas(std::string_view name, const AtlasTable& table, std::vector<PackedPixels> pages);
 
     Sprite* FindSprite(std::string_view spriteName) const; // in any case; null when it has none of that name
     bool IsEmpty() const { return sprites.empty(); }

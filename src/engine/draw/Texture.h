@@ -34,6 +34,7 @@ public:
     // Grows with every new texture and every write to one.
     static unsigned Changes();
     static void BeginDrawing();
+    void Keep(); // on the card: the present picture shows it
     // Unpacks a little of what will be drawn soon, as long as there is room, so that no frame has to unpack a
     // whole atlas.
     static void UploadAhead();
@@ -49,7 +50,7 @@ private:
     void UploadPixels();
     std::size_t UploadNextRows();
     void LeaveCard();
-    static bool MakeRoom(std::size_t bytes);
+    static bool MakeRoom(std::size_t bytes, unsigned idle);
 
     int width, height;
     std::vector<std::uint8_t> pixels; // not uploaded yet

@@ -10,7 +10,7 @@ namespace {
 // What packed textures take on the card before those that nobody sees have to go. In use, they may take more.
 constexpr std::size_t RoomOnCard = 56 << 20;
 constexpr std::size_t BytesAhead = 1 << 20; // in a frame
-constexpr unsigned Soon = ~0u; // the last use of what waits for its first one: it does not have to go
+constexpr unsigned LongIdle = 600; // pictures; what is loaded ahead takes the place of nothing else
 
 std::vector<Texture*> packedTextures; // the oldest first
 std::size_t bytesOnCard = 0;
@@ -36,9 +36,14 @@ void Texture::BeginDrawing()
     ++drawing;
 }
 
-unsigned Texture::Handle()
+void Texture::Keep()
 {
     lastUse = drawing;
+}
+
+unsigned Texture::Handle()
+{
+    Keep();
     if (!handle && (isNew || !packed.IsEmpty()))
         EnterCard();
     while (handle && !packed.IsAtEnd())
@@ -53,10 +58,10 @@ void Texture::UploadAhead()
         return;
     Texture& texture = **next;
     if (!texture.handle) {
-        if (!MakeRoom(texture.BytesOnCard()))
+        if (!MakeRoom(texture.BytesOnCard(), LongIdle))
             return;
         texture.EnterCard();
-        texture.lastUse = Soon;
+        texture.lastUse = drawing;
     }
     for (std::size_t bytes = 0; texture.handle && !texture.packed.IsAtEnd() && bytes < BytesAhead;)
         bytes += texture.UploadNextRows();
@@ -65,7 +70,7 @@ void Texture::UploadAhead()
 void Texture::EnterCard()
 {
     if (!packed.IsEmpty()) {
-        MakeRoom(BytesOnCard());
+        MakeRoom(BytesOnCard(), 1);
         bytesOnCard += BytesOnCard();
     }
     MakeStorage();
@@ -92,18 +97,26 @@ std::size_t Texture::BytesOnCard() const
     return static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 5; // the copy is a quarter
 }
 
-// Takes away what is not in the present picture, first what has not been seen for longest. False when the
-// others leave too little room.
-bool Texture::MakeRoom(std::size_t bytes)
+// Takes away what no picture has shown for as long as `idle`, first what has not been seen for longest. When that
+// would leave too little room, nothing goes.
+bool Texture::MakeRoom(std::size_t bytes, unsigned idle)
 {
-    while (bytesOnCard + bytes > RoomOnCard) {
-        Texture* unseen = nullptr;
-        for (Texture* texture : packedTextures)
-            if (texture->handle && texture->lastUse < (unseen ? unseen->lastUse : drawing))
-                unseen = texture;
-        if (!unseen)
-            return false;
-        unseen->LeaveCard();
+    if (bytesOnCard + bytes <= RoomOnCard)
+        return true;
+    std::vector<Texture*> unseen;
+    std::size_t unseenBytes = 0;
+    for (Texture* texture : packedTextures)
+        if (texture->handle && texture->lastUse + idle <= drawing) {
+            unseen.push_back(texture);
+            unseenBytes += texture->BytesOnCard();
+        }
+    if (bytesOnCard + bytes > RoomOnCard + unseenBytes && idle > 1)
+        return false;
+    std::ranges::stable_sort(unseen, {}, &Texture::lastUse);
+    for (Texture* texture : unseen) {
+        if (bytesOnCard + bytes <= RoomOnCard)
+            break;
+        texture->LeaveCard();
     }
     return true;
 }

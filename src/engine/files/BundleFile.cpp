@@ -204,11 +204,18 @@ std::unique_ptr<Asset> BundleFile::MakeAsset(const Entry& entry)
         return std::make_unique<Font>(name, ParseOrThrow<std::vector<std::string>>(ReadText(entry)));
     }
     case AssetType::Atlas: {
-        std::vector<std::string> pages;
-        for (std::size_t part = 1; part < entry.parts.size(); ++part)
-            pages.push_back(ReadPacked(entry, part));
-        return std::make_unique<SpriteAtlas>(
-            name, ParseOrThrow<AtlasTable>(ReadText(entry)), std::move(pages));
+        const auto table = ParseOrThrow<AtlasTable>(ReadText(entry));
+        std::vector<PackedPixels> pages;
+        for (std::size_t i = 0; i + 1 < entry.parts.size(); ++i) {
+            const Part& part = entry.parts[i + 1];
+            const auto [width, height] = i < table.pages.size() ? table.pages[i] : AtlasTable::Page {};
+            // The pages stay in the file, which lives longer than they do.
+            pages.emplace_back(
+                width, height, ReadPacked(part), [this, part](std::size_t position, std::size_t size) {
+                    return Read(part.offset + position, size);
+                });
+        }
+        return std::make_unique<SpriteAtlas>(name, table, std::move(pages));
     }
     default:
         return nullptr;
@@ -252,20 +259,27 @@ std::optional<std::string> BundleFile::ReadBytes(std::string_view name)
     return std::nullopt;
 }
 
-std::string BundleFile::ReadPacked(const Entry& entry, std::size_t index)
+std::string BundleFile::Read(std::uint64_t offset, std::uint64_t size)
 {
-    const Part& part = entry.parts.at(index);
-    std::string packed(part.size, '\0');
+    std::string bytes(size, '\0');
     stream.clear();
-    stream.seekg(static_cast<std::streamoff>(dataStart + part.offset));
-    if (!stream.read(packed.data(), static_cast<std::streamsize>(packed.size())))
+    stream.seekg(static_cast<std::streamoff>(dataStart + offset));
+    if (!stream.read(bytes.data(), static_cast<std::streamsize>(size)))
+        return {};
+    return bytes;
+}
+
+std::string BundleFile::ReadPacked(const Part& part)
+{
+    std::string packed = Read(part.offset, part.size);
+    if (packed.size() != part.size)
         throw std::runtime_error("the file has become shorter");
     return packed;
 }
 
 std::vector<std::uint8_t> BundleFile::ReadPart(const Entry& entry, std::size_t index)
 {
-    return Unpack(ReadPacked(entry, index));
+    return Unpack(ReadPacked(entry.parts.at(index)));
 }
 
 std::string BundleFile::ReadText(const Entry& entry)
