@@ -29,10 +29,8 @@ void ChooseContext()
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 0);
     // That renderer also takes and frees memory with every draw call, which must not go back to the system
-    // each time. Nor must textures and what unpacks them: fresh memory costs more than filling it. Setting one
-    // of the two freezes the other.
+    // each time. This also keeps textures out of the heap, where they would leave holes of 100 MB.
     mallopt(M_TRIM_THRESHOLD, 16 << 20);
-    mallopt(M_MMAP_THRESHOLD, 8 << 20);
 }
 
 // As large as fits comfortably on the desktop, but no larger than the phone's screen.
