@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/core/Json.h"
 #include "engine/core/Math.h"
 #include "engine/core/OrderedMap.h"
+#include "engine/core/ParseJson.h"
 
 #include <cstdint>
 #include <deque>
@@ -114,6 +114,8 @@ public:
     // Older ones write no checksum.
     static std::string LoadRawBytes();
     static std::string LoadStringData() { return LoadRawBytes(); }
+    static bool CanRead(
+        std::string_view image); // a whole and undamaged one, in a format that this build knows
     // Replaces the whole store and the file, in a single step: whatever happens, there is the old save or the
     // new one. False, with the old one unchanged, for an image that cannot be read or stored.
     static bool AppendRaw(std::string_view image);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Json.h"
+#include "engine/core/ParseJson.h"
 #include "engine/core/Strings.h"
 
 #include <optional>
