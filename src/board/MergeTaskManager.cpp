@@ -9,7 +9,7 @@
 #include "economy/SpContainerTaskManager.h"
 #include "economy/SubTaskManager.h"
 #include "engine/core/JsonRecords.h"
-#include "events/WeekChallengeManager.h"
+#include "events/week_challenge/WeekChallengeManager.h"
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
 #include "framework/tools/SerializableList.h"

@@ -2,7 +2,7 @@
 
 #include "board/UserMergeData.h"
 #include "board_panels/UIItemBar.h"
-#include "events/WeekChallengeSettingData.h"
+#include "events/week_challenge/WeekChallengeSettingData.h"
 #include "framework/FlowManager.h"
 
 #include <vector>

@@ -15,6 +15,7 @@
 #include "event_boards/TimeMergeSettingData.h"
 #include "events/SubGameManager.h"
 #include "events/TimeMergeManager.h"
+#include "events/UIInfiniteReward.h"
 #include "framework/AppExtensions.h"
 #include "framework/GameAudioManager.h"
 #include "framework/GameDebug.h"
@@ -255,10 +256,10 @@ void UIMergeMenu::OnClickShop()
 void UIMergeMenu::OnClickInfinite()
 {
     const int openLevel = InfiniteRewardSettingData::Instance->openLevel;
-    if (!InfiniteRewardManager::IsActive())
+    if (!InfiniteRewardManager::IsShown())
         return OpenPlannedWindow(
             "UIInfiniteReward", openLevel, TextWithLevel("UIMergeMenu_InfiniteRewardTip", openLevel));
-    OpenPlannedWindow("UIInfiniteReward");
+    CurrentUI().Pop<UIInfiniteReward>();
     HideTips(true);
 }
 

@@ -32,5 +32,7 @@ struct SpContainerSettingData : QVSetting {
 
     std::vector<SpContainerConfig> configs;
 
+    static const SpContainerConfig* Get(SpContainer container); // null when there is none
+
     JSON_FIELDS_DERIVED(SpContainerSettingData, QVSetting, configs)
 };

@@ -16,13 +16,14 @@
 #include "events/SubGameManager.h"
 #include "events/SubGameSettingData.h"
 #include "events/TimeMergeManager.h"
-#include "events/WeekChallengeManager.h"
-#include "events/WeekChallengeSettingData.h"
+#include "events/UIInfiniteReward.h"
 #include "events/battle_pass/BattlePassManager.h"
 #include "events/battle_pass/BattlePassSettingData.h"
 #include "events/battle_pass/UIBattlePass.h"
 #include "events/merge_race/MergeRaceManager.h"
 #include "events/merge_race/MergeRaceSettingData.h"
+#include "events/week_challenge/WeekChallengeManager.h"
+#include "events/week_challenge/WeekChallengeSettingData.h"
 #include "shell/GameManagers.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
@@ -59,11 +60,14 @@ constexpr EventEntry Events[] {
         .openLevel = [] { return InfiniteRewardSettingData::Instance->openLevel; },
         .isNeeded = InfiniteRewardManager::IsOpenAble,
         .onNewDay = InfiniteRewardManager::PerDayLogic,
-        .onUpdate = Update<InfiniteRewardManager>,
+        .onSecond = Update<InfiniteRewardManager>,
+        .onOtherSave = [] { InfiniteRewardManager::Instance()->OnInit(); },
         .popNews =
             [] {
-                return Skip(InfiniteRewardManager::IsActive() && !InfiniteRewardManager::PopedToday(),
-                    "UIInfiniteReward");
+                const bool isDue = InfiniteRewardManager::IsShown() && !InfiniteRewardManager::PopedToday();
+                if (isDue)
+                    CurrentUI().Pop<UIInfiniteReward>();
+                return isDue;
             },
     },
     {
@@ -171,6 +175,7 @@ constexpr EventEntry Events[] {
                 challenge->CheckEnd();
                 challenge->TryAnalyticsStart();
             },
+        .onOtherSave = [] { WeekChallengeManager::Instance()->Init(); },
     },
     {
         .bundle = "ui/ui_mergerace",

@@ -7,6 +7,7 @@
 #include "economy/ContainerStoreManager.h"
 #include "economy/DailyRewardManager.h"
 #include "economy/HeartManager.h"
+#include "events/week_challenge/WeekChallengeManager.h"
 #include "framework/App.h"
 #include "home/HudManager.h"
 #include "home/UserRoomManager.h"
@@ -130,6 +131,13 @@ bool ContainerStoreTrigger()
         MergeDataManager::GetMergeId(group, MergeDataManager::Instance()->GetGroupMaxLevel(group)));
 }
 
+// They are open, and the player has not looked at them yet.
+bool WeekChallengeTrigger()
+{
+    return IsBoardPlaying() && !LocalUser::Current().waittingShowLevelUp && !CurrentUI().IsActive<UILoading>()
+        && WeekChallengeManager::NeedPopWindow();
+}
+
 struct NamedTrigger {
     std::string_view kind;
     PlainTrigger holds;
@@ -146,6 +154,7 @@ constexpr NamedTrigger PlainTriggers[] {
     { "CloseTrigger", CloseTrigger },
     { "ContainerBagOnStackTrigger", ContainerBagOnStackTrigger },
     { "ContainerStoreTrigger", ContainerStoreTrigger },
+    { "WeekChallengeTrigger", WeekChallengeTrigger },
 };
 }
 

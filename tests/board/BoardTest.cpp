@@ -2,6 +2,7 @@
 
 #include "economy/HeartConfig.h"
 #include "engine/files/Preferences.h"
+#include "events/week_challenge/WeekChallengeSettingData.h"
 #include "home/RoomProjectSettingData.h"
 #include "shop/gifts/StartGiftSettingData.h"
 
@@ -86,6 +87,7 @@ BoardTest::BoardTest()
     HeartConfig::Instance = std::make_shared<HeartConfig>();
     MergeBaseSettingData::Instance = std::make_shared<MergeBaseSettingData>();
     StartGiftSettingData::Instance = std::make_shared<StartGiftSettingData>();
+    WeekChallengeSettingData::Instance = std::make_shared<WeekChallengeSettingData>();
     MergeBaseSettingData::Instance->refillItemConfig = { 0, 0, 40 };
     MergeBaseSettingData::Instance->copyCamConfig = { 0, 0, 3 };
     MergeBaseSettingData::Instance->magicHatDuration = 600;
@@ -97,6 +99,7 @@ BoardTest::BoardTest()
     items = std::make_unique<MergeDataManager>(TestItems(), MergeBagConfig {});
     levels = std::make_unique<MergeLevelManager>(TestLevels());
     rewards = std::make_unique<GameRewardManager>();
+    GameRewardManager::OnShow = nullptr; // a game that ran before had windows
     auto testView = std::make_unique<TestView>();
     auto testScreen = std::make_unique<TestScreen>();
     view = testView.get();

@@ -1,6 +1,6 @@
 #include "board/BoardTest.h"
 
-#include "events/WeekChallengeManager.h"
+#include "events/week_challenge/WeekChallengeManager.h"
 
 using MergingTest = BoardTest;
 

@@ -2,6 +2,7 @@
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
 #include "economy/ChainSettingData.h"
+#include "economy/InfiniteRewardSettingData.h"
 #include "engine/draw/Sprite.h"
 #include "framework/GameBundleManager.h"
 #include "framework/LocalizationManager.h"
@@ -129,6 +130,23 @@ TEST_F(PlayTablesTest, OrdersAskForWhatThePlayerCanMakeByThen)
         expBefore = exp;
     }
     EXPECT_EQ(orderCount, 60);
+}
+
+// By kind of reward and place in a round: whoever has paid gets at least as much for nothing as others do.
+TEST_F(PlayTablesTest, NobodyLosesFreePresentsByBuying)
+{
+    const auto& ladder = *InfiniteRewardSettingData::Instance;
+    constexpr std::size_t Round = 3;
+    ASSERT_EQ(ladder.purchaseConfigs.size(), 4u);
+    for (std::size_t step = 0; step < ladder.configs.size(); ++step)
+        for (const auto& round : ladder.purchaseConfigs) {
+            if (step % Round == Round - 1)
+                continue;
+            const MergeReward& others = ladder.configs[step].rewards.at(0);
+            const MergeReward& payers = round.config.at(step % Round).rewards.at(0);
+            EXPECT_TRUE(others.IsSame(payers)) << step;
+            EXPECT_GE(payers.count, others.count) << step;
+        }
 }
 
 // What is at the top of its chain has no twin that could free it.

@@ -1,10 +1,10 @@
 #include "board_panels/UIMergeItemBar.h"
 
 #include "board_panels/BoardWindowTest.h"
-#include "events/WeekChallengeManager.h"
 #include "events/battle_pass/BattlePassManager.h"
 #include "events/battle_pass/BattlePassSettingData.h"
 #include "events/merge_race/MergeRaceManager.h"
+#include "events/week_challenge/WeekChallengeManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/TestAds.h"
 #include "sdk/outside/OutsideServices.h"
@@ -15,9 +15,16 @@ namespace {
 using Item = UserMergeData::MergeItem;
 constexpr Position Cell { 3, 4 };
 
-struct Events {
-    Events() { BattlePassSettingData::Instance = std::make_shared<BattlePassSettingData>(); }
-
+struct EventSettings {
+    EventSettings()
+    {
+        ModuleSwitch::Instance = std::make_shared<ModuleSwitch>();
+        ChainSettingData::Instance = std::make_shared<ChainSettingData>();
+        BattlePassSettingData::Instance = std::make_shared<BattlePassSettingData>();
+        WeekChallengeSettingData::Instance = std::make_shared<WeekChallengeSettingData>();
+    }
+};
+struct Events : EventSettings {
     BattlePassManager battlePass;
     MergeRaceManager race;
     WeekChallengeManager weekChallenge;

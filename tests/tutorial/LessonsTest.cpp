@@ -57,7 +57,7 @@ void AddReward(int mergeId)
         { .type = MergeReward::RewardType::MergeItem, .count = 1, .mergeId = mergeId }, true, "Test");
 }
 
-constexpr int NoEnergy = 9, Store = 14;
+constexpr int NoEnergy = 9;
 
 const Case Cases[] {
     { 1, [] {}, true },
@@ -94,7 +94,7 @@ const Case Cases[] {
         } },
     { 12, [] { AddReward(5400); } },
     { 13, [] { LocalUser::Current().SetFinishMainChapter(true); } },
-    { Store,
+    { 14,
         [] {
             const int group = ChainSettingData::Instance->chainTree.front().containerGroupId;
             Put({ 2, 3 },
@@ -105,6 +105,18 @@ const Case Cases[] {
         [] {
             LocalUser::Current().mergeLevel = 3;
             DB::SetInt("MergeLevel", 3);
+        } },
+    { 21,
+        [] {
+            LocalUser::Current().mergeLevel = 12;
+            DB::SetInt("MergeLevel", 12);
+        } },
+    { 23,
+        [] {
+            LocalUser::Current().SetFinishMainChapter(true); // what brings the event's content
+            GameBundleManager::OpenPackedBundles();
+            Put({ 2, 3 }, 6000);
+            Board().RefreshArea();
         } },
 };
 
@@ -246,10 +258,10 @@ protected:
     void DoStep()
     {
         const IFtueBehaviour* step = &FtueManager::GetCurrentBehaviour();
-        const bool isOnBoard = OnBoard();
+        const bool hasButton = !OnBoard() && Lifted().GetInChildren<Button>(false);
         const int clicks = UIWindowManager::ClickCount();
         DoAsAsked();
-        if (!isOnBoard && GetParam().id != Store) // there any tap will do
+        if (hasButton) // otherwise any tap will do
             EXPECT_EQ(UIWindowManager::ClickCount(), clicks + 1) << "its button acts once";
         ASSERT_TRUE(PlayUntil(2, [&] { return &FtueManager::GetCurrentBehaviour() != step; }));
     }

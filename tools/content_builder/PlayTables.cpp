@@ -161,6 +161,24 @@ public:
 
     void AddChapter(const SourceJson& file, int chapter)
     {
+        chapters.push_back({ { "chapterId", chapter }, { "groups", AddGroups(file, chapter) } });
+    }
+    // Its orders are served one after another. The ids begin where no chapter comes to.
+    void AddEvent(const SourceJson& file, int event)
+    {
+        events.push_back({ { "chapterId", event }, { "groups", AddGroups(file, LastChapter - event) } });
+    }
+
+    Json Table() const
+    {
+        return { { "taskItems", orders }, { "taskChapters", chapters }, { "spContainerTaskGroups", events } };
+    }
+
+private:
+    static constexpr int LastChapter = 10;
+
+    Json AddGroups(const SourceJson& file, int chapter)
+    {
         Json groups = Json::array();
         for (std::size_t i = 0; i < file.Value().size(); ++i)
             ForPart(file, JsonPath() / i, [&] {
@@ -174,14 +192,11 @@ public:
                 groups.push_back(
                     { { "groupId", groupId }, { "preGroups", group.at("after") }, { "tasks", ids } });
             });
-        chapters.push_back({ { "chapterId", chapter }, { "groups", groups } });
+        return groups;
     }
 
-    Json Table() const { return { { "taskItems", orders }, { "taskChapters", chapters } }; }
-
-private:
     const ItemBook& items;
-    Json orders = Json::array(), chapters = Json::array();
+    Json orders = Json::array(), chapters = Json::array(), events = Json::array();
 };
 }
 
@@ -216,6 +231,9 @@ std::map<std::string, Json> MakePlayTables(const fs::path& folder, const ItemBoo
     OrderTable orders { items };
     for (int chapter = 1; fs::exists(folder / fmt::format("orders/chapter{}.json", chapter)); ++chapter)
         orders.AddChapter(SourceJson(folder / fmt::format("orders/chapter{}.json", chapter)), chapter);
+    constexpr int Pinata = 1;
+    if (fs::exists(folder / "orders/pinata.json"))
+        orders.AddEvent(SourceJson(folder / "orders/pinata.json"), Pinata);
     tables["MergeTask"] = orders.Table();
     return tables;
 }

@@ -96,6 +96,9 @@ public:
                 RequirePositive(*bank, level, { "showDiscount", "CdHour", "maxLimit" });
             });
         CheckGifts();
+        if (const auto ladder = Open("InfiniteRewardSettingData"))
+            Each(*ladder, "/purchaseConfigs",
+                [&](const JsonPath& round) { CheckProduct(*ladder, round / "purchaseId"); });
         if (const auto sales = Open("FlashSalesSettingData"))
             RequirePositive(
                 *sales, JsonPath(), { "refreshTime", "refreshCost", "valueTime", "diamondValueTime" });

@@ -75,6 +75,8 @@ std::string BoardChecker::FindStockFault()
     for (const auto& [group, units] : expected)
         stock[group] += units;
     expected.clear();
+    for (const int group : std::exchange(gone, {}))
+        stock[group] = 0;
     Stock now = CountStock();
     std::string fault;
     for (const auto& [group, units] : now)

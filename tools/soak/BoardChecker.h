@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 // Looks after what must always hold on the board, whatever the player does.
 class BoardChecker {
@@ -15,6 +16,8 @@ public:
 
     // What the coming move adds to the stock, or takes from it.
     void Expect(int mergeId, int count = 1) { expected[mergeId / 100] += UnitsOf(mergeId) * count; }
+    // They will all be gone after it.
+    void ExpectNoMoreOf(const std::vector<int>& groups) { gone = groups; }
     // Compares with the last look. Answers what is wrong, or nothing.
     std::string FindFault();
 
@@ -27,5 +30,6 @@ private:
 
     Stock stock = CountStock();
     Stock expected;
+    std::vector<int> gone;
     int level = 1;
 };

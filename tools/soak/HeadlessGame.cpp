@@ -7,6 +7,7 @@
 #include "economy/ContainerStoreManager.h"
 #include "economy/GameRewardManager.h"
 #include "economy/HeartManager.h"
+#include "economy/InfiniteRewardManager.h"
 #include "economy/ItemValueManager.h"
 #include "economy/NewChainManager.h"
 #include "economy/SubTaskManager.h"
@@ -14,6 +15,7 @@
 #include "engine/core/BackgroundWork.h"
 #include "engine/files/Preferences.h"
 #include "events/battle_pass/BattlePassManager.h"
+#include "events/week_challenge/WeekChallengeManager.h"
 #include "framework/CountDownManager.h"
 #include "framework/DB.h"
 #include "framework/GameBundleManager.h"
@@ -51,6 +53,8 @@ struct HeadlessGame::Managers {
     MergeTaskManager orders;
     UserRoomManager rooms;
     BattlePassManager battlePass; // one season, without a calendar
+    WeekChallengeManager week;
+    InfiniteRewardManager ladder;
 };
 
 HeadlessGame::HeadlessGame(const std::string& content, std::string saveFolder)
@@ -102,6 +106,8 @@ void HeadlessGame::Wait(double seconds)
         managers->chains.OnUpdate();
         managers->board.Update();
         managers->battlePass.OnUpdate();
+        managers->week.CheckEnd();
+        InfiniteRewardManager::PerDayLogic(); // once a day is enough
     }
 }
 

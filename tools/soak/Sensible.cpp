@@ -3,10 +3,13 @@
 #include "board/MergeTaskManager.h"
 #include "economy/GameRewardManager.h"
 #include "economy/HeartManager.h"
+#include "economy/InfiniteRewardManager.h"
 #include "economy/MergeBaseSettingData.h"
+#include "economy/SpContainerTaskManager.h"
 #include "economy/StarTaxManager.h"
 #include "events/battle_pass/BattlePassManager.h"
 #include "events/battle_pass/BattlePassSettingData.h"
+#include "events/week_challenge/WeekChallengeManager.h"
 #include "home/RoomManager.h"
 #include "home/UserRoomManager.h"
 #include "merging/GameRandom.h"
@@ -21,6 +24,15 @@
 namespace {
 constexpr int WorkingRoom = 3; // empty cells that a player likes to keep
 constexpr double PatienceSeconds = 60; // for a producer; then he goes away
+
+// The player has got what it begins with.
+bool HasPinataBegun()
+{
+    const auto* event = SpContainerTaskManager::Instance();
+    return event && !event->taskData.waittingStart
+        && (event->taskData.currentSpContainer != SpContainer::None
+            || !event->taskData.finishedContainers.empty());
+}
 
 template <class Test> int CountFree(int mergeId, Test test)
 {
@@ -67,11 +79,32 @@ bool TirelessPlayer::ServeOrder()
         for (const MergeReward& reward : served->rewards)
             if (reward.type == MergeReward::RewardType::MergeItem)
                 checker.Expect(reward.mergeId, reward.count);
+        ExpectPinata(*served);
+        const bool hadPinata = HasPinataBegun();
         Board().FinishTask(served);
+        if (!hadPinata && HasPinataBegun())
+            checker.Expect(SpContainerSettingData::Get(SpContainer::Pinata)->magicWandId);
         diary.Serve();
         return true;
     }
     return false;
+}
+
+// What the piñata drops at this order; with the last one, its items become surprises.
+void TirelessPlayer::ExpectPinata(const MergeTask::TaskItem& order)
+{
+    const auto* event = SpContainerTaskManager::Instance();
+    const auto* config = SpContainerSettingData::Get(SpContainer::Pinata);
+    if (!event || order.type != MergeTask::TaskType::SpContainer)
+        return;
+    const std::size_t next = event->taskData.gotReward.size();
+    if (config->targets.at(next).finishCount > event->taskData.finishedTaskCount + 1)
+        return;
+    for (const MergeReward& reward : config->targets[next].rewards.mergeRewards)
+        if (reward.type == MergeReward::RewardType::MergeItem)
+            checker.Expect(reward.mergeId, reward.count);
+    if (next + 1 == config->targets.size())
+        checker.ExpectNoMoreOf(config->useGroupId);
 }
 
 // The first piece on offer that his stars pay for.
@@ -172,6 +205,23 @@ bool TirelessPlayer::TakePassReward()
             return true;
         }
     return false;
+}
+
+// Of the day's challenges, and those of the ladder that are there for nothing. None of them holds items.
+bool TirelessPlayer::TakeFreePresent()
+{
+    auto& week = *WeekChallengeManager::Instance();
+    auto& ladder = *InfiniteRewardManager::Instance();
+    if (week.CanGetDailyReward())
+        week.GetDailyChallengeRewrad();
+    else if (WeekChallengeManager::HasLateReward())
+        WeekChallengeManager::GetLateReward();
+    else if (InfiniteRewardManager::IsActive() && ladder.FreeReward())
+        ladder.TakeReward();
+    else
+        return false;
+    GameRewardManager::Instance()->Finished();
+    return true;
 }
 
 bool TirelessPlayer::OpenGift()
@@ -296,6 +346,22 @@ bool TirelessPlayer::TapProducer()
             return true;
         }
     return false;
+}
+
+// Piñatas and the like: nobody waits for an order that wants what is in them.
+bool TirelessPlayer::BreakOpen()
+{
+    constexpr int Pieces = 4;
+    const Position cell = AnyItem([](const Item& item) {
+        const auto* config = item.IsFree() && item.HasCharge() ? ProducerOf(item) : nullptr;
+        return config && config->overType == MergeData::ContainerItem::OverType::Explode;
+    });
+    if (!cell.IsAvailable() || HeartManager::HeartCount() == 0 || Board().GetEmptyAreaCount() <= Pieces)
+        return false;
+    ExpectProduct(*Board().GetAreaItem(cell));
+    Select(cell);
+    Tap(cell);
+    return true;
 }
 
 // One that lies in the bag is of no use.

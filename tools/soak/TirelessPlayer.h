@@ -40,13 +40,16 @@ private:
 
     // What a sensible player does, the first things first (Sensible.cpp).
     bool ServeOrder();
+    void ExpectPinata(const MergeTask::TaskItem& order);
     bool BuildHome();
     void FinishRoom(int roomIndex);
     bool FreeLockedItem();
     bool Merge();
     bool TakeReward();
     bool TakePassReward();
+    bool TakeFreePresent();
     bool OpenGift();
+    bool BreakOpen();
     bool CollectResource();
     bool TapProducer();
     bool FetchProducer();

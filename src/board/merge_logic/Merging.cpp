@@ -2,7 +2,7 @@
 #include "economy/ChainManager.h"
 #include "economy/ChainSettingData.h"
 #include "economy/NewChainManager.h"
-#include "events/WeekChallengeManager.h"
+#include "events/week_challenge/WeekChallengeManager.h"
 #include "merging/GameRandom.h"
 #include "merging/ItemGroups.h"
 #include "merging/MergeDataManager.h"

@@ -1,6 +1,5 @@
 #include "common_ui/consent/UIRateUs.h"
 
-#include "common_ui/PlannedWindow.h"
 #include "economy/GameRewardManager.h"
 #include "economy/InfiniteRewardManager.h"
 #include "engine/animation/Clip.h"
@@ -8,13 +7,14 @@
 #include "engine/device/Device.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
+#include "events/UIInfiniteReward.h"
 #include "framework/DB.h"
 #include "framework/GameBundleManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/MergeProjectSetting.h"
 #include "shell/ModuleSwitch.h"
 #include "ui/AgileManager.h"
-#include "ui/UIWindowManager.h"
+#include "ui/StateUI.h"
 
 #include <fmt/format.h>
 
@@ -133,7 +133,8 @@ void UIRateUs::Rate()
 
 void UIRateUs::OnBackKey()
 {
-    if (InfiniteRewardManager::IsActive() && !InfiniteRewardManager::PopedToday())
-        SkipPlannedWindow("UIInfiniteReward");
-    UIPopUp::OnBackKey();
+    if (InfiniteRewardManager::IsShown() && !InfiniteRewardManager::PopedToday())
+        CurrentUI().Pop<UIInfiniteReward>();
+    else
+        UIPopUp::OnBackKey();
 }

@@ -13,6 +13,7 @@
 #include "engine/widgets/InputField.h"
 #include "events/battle_pass/BattlePassManager.h"
 #include "events/merge_race/MergeRaceManager.h"
+#include "events/week_challenge/WeekChallengeManager.h"
 #include "framework/App.h"
 #include "framework/AppExtensions.h"
 #include "framework/DB.h"
@@ -151,6 +152,8 @@ void UIDevelop::BindBoard()
     AddNumberEvent("ButtonAddBPExp", "InputAddBPExp",
         [](int points) { BattlePassManager::Instance()->OnGetExp(points); });
     AddClosingEvent("ButtonResetPiggy", [] { PiggyBankManager::Instance()->ResetData(); });
+    AddClosingEvent("ButtonTestWeekChallenge", [] { WeekChallengeManager::Instance()->OnDev(); });
+    AddClosingEvent("ButtonResetWeekChallenge", [] { WeekChallengeManager::Instance()->DevReset(); });
     AddClickEvent("ButtonPassMainTask", [] { LocalUser::Current().SetFinishMainChapter(true); });
     AddClickEvent("ButtonOpenTestBubble", [this] {
         DebugSwitch::Instance->OpenBubbleTest = !DebugSwitch::Instance->OpenBubbleTest;

@@ -12,6 +12,7 @@
 #include "engine/widgets/Graphic.h"
 #include "events/HatLotteryManager.h"
 #include "events/StarExchangeManager.h"
+#include "events/UIInfiniteReward.h"
 #include "events/battle_pass/BattlePassManager.h"
 #include "events/battle_pass/UIBattlePass.h"
 #include "events/merge_race/MergeRaceManager.h"
@@ -113,8 +114,8 @@ void OpenRace()
 const std::vector<EventButtons::Kind>& EventButtons::Kinds()
 {
     static const std::vector<Kind> kinds {
-        { "InfiniteRewardBtn", Trace::InfiniteReward, InfiniteRewardManager::IsActive,
-            [] { OpenPlannedWindow("UIInfiniteReward"); }, "InfiniteRewardTime",
+        { "InfiniteRewardBtn", Trace::InfiniteReward, InfiniteRewardManager::IsShown,
+            [] { CurrentUI().Pop<UIInfiniteReward>(); }, "InfiniteRewardTime",
             [] { return InfiniteRewardManager::Instance()->GetCountDown(); } },
         { "BattlePassBtn", Trace::BP, BattlePassManager::IsShown, [] { CurrentUI().Pop<UIBattlePass>(); },
             "BPTime", [] { return BattlePassManager::Instance()->GetDeltaTime(true); }, RefreshBattlePass },

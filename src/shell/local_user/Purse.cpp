@@ -2,7 +2,7 @@
 
 #include "cloud/CloudLoginManager.h"
 #include "economy/MergeBaseSettingData.h"
-#include "events/WeekChallengeManager.h"
+#include "events/week_challenge/WeekChallengeManager.h"
 #include "framework/App.h"
 #include "framework/AppExtensions.h"
 #include "framework/DB.h"

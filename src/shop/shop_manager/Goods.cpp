@@ -1,6 +1,7 @@
 // What belongs to each product, whoever has bought it and when.
 
 #include "economy/GameRewardManager.h"
+#include "economy/InfiniteRewardManager.h"
 #include "engine/core/Guard.h"
 #include "events/battle_pass/BattlePassManager.h"
 #include "framework/DB.h"
@@ -97,6 +98,17 @@ Found OfBattlePass(int code)
         [](const PurchaseOrder&) { BattlePassManager::Instance()->OnSold(); } };
 }
 
+Found OfInfiniteReward(int code)
+{
+    const Gives gives = InfiniteRewardManager::GoodsOf(code);
+    if (gives.empty())
+        return {};
+    return Goods { gives, [code](const PurchaseOrder&) {
+                      if (auto* ladder = InfiniteRewardManager::Instance())
+                          ladder->OnSold(code);
+                  } };
+}
+
 // Nothing for a product that the game does not know, or no more.
 Found FindGoods(const std::string& purchaseId)
 {
@@ -104,7 +116,7 @@ Found FindGoods(const std::string& purchaseId)
     const auto* product = PurchaseSetting::Instance->GetPurchaseItem(purchaseId);
     if (!product)
         return {};
-    for (const auto find : { OfShop, OfPiggyBank, OfGifts, OfBattlePass })
+    for (const auto find : { OfShop, OfPiggyBank, OfGifts, OfBattlePass, OfInfiniteReward })
         if (Found found = find(product->code % Codes))
             return found;
     return {};

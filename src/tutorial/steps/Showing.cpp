@@ -8,10 +8,10 @@
 #include "board_panels/UIMergeItemBar.h"
 #include "board_panels/UIUnlockContainerStore.h"
 #include "board_view/UIMergeTask.h"
-#include "common_ui/PlannedWindow.h"
 #include "economy/HeartManager.h"
 #include "engine/core/Log.h"
 #include "events/HotAirBalloonManager.h"
+#include "events/pinata/UIPinataInfo.h"
 #include "home/RoomProjectSettingData.h"
 #include "shell/FingerManager.h"
 #include "shop/UIShop.h"
@@ -112,11 +112,6 @@ void OpenShopView()
     CurrentUI().Get<UIShop>().SetTop();
 }
 
-void PopSpContainerInfo()
-{
-    SkipPlannedWindow("UIPinataInfo");
-}
-
 void ShowUnlockContainerStore()
 {
     CurrentUI().Show<UIUnlockContainerStore>();
@@ -145,7 +140,7 @@ constexpr NamedStep PlainSteps[] {
     { "SortUIMergeTask", SortUIMergeTask },
     { "PopContainerBasketInfo", PopContainerBasketInfo },
     { "OpenShopView", OpenShopView },
-    { "PopSpContainerInfo", PopSpContainerInfo },
+    { "PopSpContainerInfo", UIPinataInfo::ShowFTUEMode },
     { "ShowUnlockContainerStore", ShowUnlockContainerStore },
     { "HideUnlockContainerStore", HideUnlockContainerStore },
 };

@@ -39,5 +39,7 @@ struct WeekChallengeSettingData : QVSetting {
     WeekChallenge weekConfig;
     std::vector<DayChallenge> dayConfig;
 
+    const DayChallenge& GetDayConfig(int dayOfWeek) const; // empty for a day that has none
+
     JSON_FIELDS_DERIVED(WeekChallengeSettingData, QVSetting, OpenLevel, weekConfig, dayConfig)
 };

@@ -1,0 +1,330 @@
+#include "economy/SpContainerTaskManager.h"
+
+#include "board/MergeLogic.h"
+#include "board/MergeTaskManager.h"
+#include "economy/ItemChains.h"
+#include "economy/ItemValueManager.h"
+#include "economy/NewInfiniteTaskManager.h"
+#include "economy/TaskValue.h"
+#include "engine/core/Contains.h"
+#include "engine/core/JsonRecords.h"
+#include "events/pinata/UIPinataParty.h"
+#include "framework/DB.h"
+#include "framework/GameBundleManager.h"
+#include "framework/GameDebug.h"
+#include "framework/LocalizationManager.h"
+#include "framework/tools/EnumName.h"
+#include "merging/GameRandom.h"
+#include "merging/MergeDataManager.h"
+#include "sdk/QuillvanePlugin.h"
+#include "shell/LocalUser.h"
+#include "shell/ModuleSwitch.h"
+#include "ui/UIWindowManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <fmt/format.h>
+
+namespace {
+constexpr const char* TAG = "SpContainerTaskManager";
+constexpr int LastId = 9999;
+constexpr float ValuePerStar = 60, CheapShare = 0.5f;
+
+int DivideUp(int value, float divisor)
+{
+    return static_cast<int>(std::ceil(static_cast<float>(value) / divisor));
+}
+
+int ValueOf(int mergeId)
+{
+    return MergeDataManager::Instance()->GetItemTaskValue(mergeId);
+}
+
+// Harder groups are asked for in smaller amounts, and so is everything while the event's producer is small.
+int DivideByDifficulty(int value, int group, const SpContainerSettingData::SpContainerConfig& config)
+{
+    const auto* values = ItemValueManager::Instance();
+    if (values && ItemValueManager::UseNewConfig())
+        return DivideUp(value, values->GetDifficultyRatio(MergeDataManager::GetMergeId(group, 0)));
+    value = DivideUp(value, ItemChains::InForce()->GetDifficultScore(group));
+    if (config.difficultyTime.empty())
+        return value;
+    const int last = static_cast<int>(config.difficultyTime.size()) - 1;
+    const int level = std::clamp(MergeLogic::Instance()->GetMaxInfoLevel(config.containerGroup), 0, last);
+    return DivideUp(value, config.difficultyTime[level]);
+}
+
+void ReportStart()
+{
+    const int index = NewInfiniteTaskSettingData::Instance->GetCurrentConfigItemIndex();
+    const std::string event = fmt::format("StartSpContainerTask:{}", index);
+    GameDebug::Log("InfiniteTaskManager", event);
+    QuillvanePlugin::GA.LogEvent(event);
+    QuillvanePlugin::Firebase.LogEvent(fmt::format("StartSpContainerTask_{}", index));
+}
+}
+
+SpContainerTaskManager::SpContainerTaskManager()
+    : SingleInstance(KeepFirst {})
+{
+    if (Instance() == this)
+        LoadData();
+}
+
+bool SpContainerTaskManager::IsActive()
+{
+    return ModuleSwitch::Instance->SpContainerTask.IsActive() && LocalUser::Current().FinishMainChapter();
+}
+
+bool SpContainerTaskManager::IsPlaying() const
+{
+    return IsActive() && taskData.currentSpContainer != SpContainer::None && taskData.openTaskCount < 1;
+}
+
+const SpContainerTaskManager::Config* SpContainerTaskManager::CurrentConfig() const
+{
+    return SpContainerSettingData::Get(taskData.currentSpContainer);
+}
+
+// --- The save ---
+
+void SpContainerTaskManager::LoadData()
+{
+    const std::string saved = DB::GetString(KEY_DATA);
+    if (!saved.empty() && !ParseRecord(saved, taskData))
+        GameDebug::LogError(TAG, "The saved event cannot be read: {}", saved);
+    CheckOpen();
+}
+
+void SpContainerTaskManager::SaveData() const
+{
+    DB::SetString(KEY_DATA, RecordText(taskData));
+}
+
+void SpContainerTaskManager::SpContainerTaskData::StartNewEvent(SpContainer container)
+{
+    currentSpContainer = container;
+    taskItem.clear();
+    currentRandomTargetGroup.clear();
+    gotReward.clear();
+    openTaskCount = finishedTaskCount = curDifficultyIndex = 0;
+    waittingStart = true;
+}
+
+int SpContainerTaskManager::SpContainerTaskData::GetCurrentId()
+{
+    currentId = currentId >= LastId ? 1 : currentId + 1;
+    return currentId;
+}
+
+std::vector<int> SpContainerTaskManager::SpContainerTaskData::GetRandomTargetGroup(int count)
+{
+    std::vector<int> groups;
+    const Config* config = SpContainerSettingData::Get(currentSpContainer);
+    for (int pick = 0; pick < count && config; ++pick) {
+        if (currentRandomTargetGroup.empty()) {
+            currentRandomTargetGroup = config->taskTargetGroup;
+            GameRandom::Shuffle(currentRandomTargetGroup);
+        }
+        const auto next = std::ranges::find_if(
+            currentRandomTargetGroup, [&groups](int group) { return !Contains(groups, group); });
+        if (next == currentRandomTargetGroup.end())
+            continue;
+        groups.push_back(*next);
+        currentRandomTargetGroup.erase(next);
+    }
+    return groups;
+}
+
+// --- Its beginning ---
+
+// Its content may come during the game: each endless order is another chance.
+void SpContainerTaskManager::CheckOpen()
+{
+    const Config* config = SpContainerSettingData::Get(SpContainer::Pinata);
+    if (!config || !GameBundleManager::HasLoaded("ui/ui_spcontainer")
+        || taskData.currentSpContainer != SpContainer::None
+        || Contains(taskData.finishedContainers, SpContainer::Pinata))
+        return;
+    taskData.StartNewEvent(SpContainer::Pinata);
+    taskData.openTaskCount = config->preOpenTaskCount;
+    SaveData();
+}
+
+void SpContainerTaskManager::OnInfiniteTaskFinished()
+{
+    CheckOpen();
+    if (taskData.openTaskCount <= 0)
+        return;
+    --taskData.openTaskCount;
+    SaveData();
+}
+
+void SpContainerTaskManager::TryStart()
+{
+    if (!std::exchange(taskData.waittingStart, false))
+        return;
+    OnStartEvent();
+    SaveData();
+}
+
+void SpContainerTaskManager::OnStartEvent()
+{
+    if (const Config* config = CurrentConfig())
+        MergeLogic::Instance()->AddRewardItem(MergeReward::Item(config->magicWandId), true, "");
+}
+
+// --- Orders come and go ---
+
+const MergeTask::TaskItem* SpContainerTaskManager::NextFixedTask() const
+{
+    const auto& orders = *MergeTaskManager::Instance();
+    const auto* chapter = orders.GetSpContainerTaskGroup(static_cast<int>(taskData.currentSpContainer));
+    if (!chapter || chapter->groups.empty())
+        return nullptr;
+    const std::vector<int>& ids = chapter->groups.front().tasks;
+    const auto next = static_cast<std::size_t>(taskData.finishedTaskCount);
+    return next < ids.size() ? orders.GetTaskItem(ids[next]) : nullptr;
+}
+
+void SpContainerTaskManager::FillTask(bool fillSelf)
+{
+    const Config* config = CurrentConfig();
+    // The last present may hold items, and each new item asks for orders while it is still being given.
+    if (HasTask() || !config || taskData.gotReward.size() >= config->targets.size())
+        return;
+    MergeTask::TaskItem order;
+    if (const MergeTask::TaskItem* fixed = NextFixedTask())
+        order = *fixed;
+    else if (fillSelf || !GenerateTask(order))
+        return;
+    order.type = MergeTask::TaskType::SpContainer;
+    taskData.taskItem.push_back(std::move(order));
+    OnFillComplete();
+    SaveData();
+}
+
+void SpContainerTaskManager::OnFillComplete()
+{
+    const std::vector<MergeTask::TaskItem> pending = taskData.taskItem;
+    for (const MergeTask::TaskItem& order : pending)
+        MergeTaskManager::Instance()->AddGeneratedTask(order);
+}
+
+void SpContainerTaskManager::FinishTask(int orderId)
+{
+    std::erase_if(
+        taskData.taskItem, [orderId](const MergeTask::TaskItem& order) { return order.id == orderId; });
+    ++taskData.finishedTaskCount;
+    TrySendReward();
+    if (auto* endless = NewInfiniteTaskManager::Instance())
+        endless->FillTask(false);
+    FillTask(true);
+    SaveData();
+}
+
+// --- Orders that are made up once the table has no more ---
+
+bool SpContainerTaskManager::GenerateTask(MergeTask::TaskItem& order)
+{
+    const auto& endless = *NewInfiniteTaskSettingData::Instance;
+    const std::vector<int>& levels = endless.GetCurrentConfigItem().levelConfig;
+    const std::vector<int> groups = taskData.GetRandomTargetGroup(1);
+    if (groups.empty() || levels.empty())
+        return false;
+    const int group = groups.front();
+    if (taskData.curDifficultyIndex >= static_cast<int>(levels.size()))
+        taskData.curDifficultyIndex = 0;
+    const int level = levels[taskData.curDifficultyIndex++];
+    ReportStart();
+
+    const int last = static_cast<int>(levels.size()) - 1;
+    auto band = endless.GetValueBand(levels[std::clamp(level - 1, 0, last)], taskData.currentId);
+    const int held = TaskValue::GetHeldValue(group, band.high);
+    band.high = DivideByDifficulty(band.high, group, *CurrentConfig());
+    const auto findCheapItem
+        = [&] { return FindCheapItem(group, static_cast<float>(band.low) * CheapShare); };
+    int value = 0;
+    for (const int mergeId : TaskValue::GetWantedItems(group, held, band, findCheapItem))
+        if (MergeDataManager::Instance()->IsAvailableItem(mergeId)) {
+            order.collects.push_back({ mergeId, 1 });
+            value += ValueOf(mergeId);
+        }
+    if (order.collects.empty())
+        return false;
+    order.id = FirstTaskId + taskData.GetCurrentId();
+    order.rewards = { { .type = MergeReward::RewardType::Star, .count = DivideUp(value, ValuePerStar) },
+        { .type = MergeReward::RewardType::RacePoint, .count = level } };
+    return true;
+}
+
+// Something else of the event that the player has lying about, or else something easy to make.
+int SpContainerTaskManager::FindCheapItem(int targetGroup, float maxValue)
+{
+    const std::vector<int> held = TaskValue::FindHeldItems([&](int mergeId) {
+        const int group = mergeId / 100;
+        return group != targetGroup && Contains(CurrentConfig()->taskTargetGroup, group)
+            && static_cast<float>(ValueOf(mergeId)) < maxValue;
+    });
+    if (!held.empty())
+        return held[GameRandom::Range(0, static_cast<int>(held.size()))];
+    const std::vector<int> groups = taskData.GetRandomTargetGroup(1);
+    return groups.empty() ? -1
+                          : MergeDataManager::Instance()->GetNearTaskValueItem(
+                              groups.front(), static_cast<int>(std::ceil(maxValue)), false);
+}
+
+// --- Presents and the end ---
+
+// One for each order, so that each is opened on its own.
+void SpContainerTaskManager::TrySendReward()
+{
+    const Config* config = CurrentConfig();
+    if (!config)
+        return;
+    for (int i = 0; i < static_cast<int>(config->targets.size()); ++i) {
+        const auto& target = config->targets[i];
+        if (Contains(taskData.gotReward, i) || target.finishCount > taskData.finishedTaskCount)
+            continue;
+        taskData.gotReward.push_back(i);
+        target.rewards.Accept("SpContainerTask");
+        QuillvanePlugin::GA.LogEvent(
+            fmt::format("SpContainerGetReward:{}:{}", EnumName(taskData.currentSpContainer), i));
+        PopWindow(i);
+        break;
+    }
+    if (taskData.gotReward.size() >= config->targets.size())
+        OnEndEvent();
+}
+
+void SpContainerTaskManager::OnEndEvent()
+{
+    if (const Config* config = CurrentConfig())
+        for (const int group : config->useGroupId)
+            MergeLogic::Instance()->RemoveGroupItem(group);
+    taskData.finishedContainers.push_back(taskData.currentSpContainer);
+    taskData.currentSpContainer = SpContainer::None;
+    CheckOpen();
+}
+
+// --- What is shown ---
+
+float SpContainerTaskManager::GetCurrentProgress() const
+{
+    const Config* config = SpContainerSettingData::Get(SpContainer::Pinata);
+    if (!config || config->targets.empty())
+        return 0;
+    return static_cast<float>(taskData.finishedTaskCount)
+        / static_cast<float>(std::max(config->targets.back().finishCount, 1));
+}
+
+std::string SpContainerTaskManager::GetHudNameStr() const
+{
+    return LocalizationManager::GetLocalizationStr("UIPinataParty_Title");
+}
+
+void SpContainerTaskManager::PopWindow(int index)
+{
+    if (UIWindowManager::Instance())
+        UIPinataParty::PopGetReward(index);
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "ui/UIPopUp.h"
+
+#include <memory>
+
+class Text;
+
+// The first slots of the infinite reward. The first one can be taken; then the ladder slides on.
+class UIInfiniteReward final : public UIPopUp {
+public:
+    UIInfiniteReward();
+    ~UIInfiniteReward() override;
+
+private:
+    class UIRewardObject; // a slot
+
+    void OnCreate() override;
+    void OnPreShow() override;
+    void OnUpdate() override;
+    void OnHideOver() override;
+
+    void Refresh(bool playEffect);
+    // Of the first slot.
+    void TakeFree();
+    void TakeForAd();
+    void Buy();
+    void OnGetReward(); // shows what it was, and slides
+    void Slide();
+
+    std::vector<std::unique_ptr<UIRewardObject>>
+        rewardBoards; // the last one waits outside for the next slide
+    std::vector<Vec3> rewardPos;
+    Ref<Text> timeText;
+};

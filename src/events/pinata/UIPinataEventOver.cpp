@@ -1,0 +1,6 @@
+#include "events/pinata/UIPinataEventOver.h"
+
+void UIPinataEventOver::OnCreate()
+{
+    AddClickEvent("GetBtn", [this] { OnBackKey(); });
+}

@@ -1,0 +1,8 @@
+#include "events/pinata/UIPinataInfo.h"
+
+#include "ui/StateUI.h"
+
+void UIPinataInfo::ShowFTUEMode()
+{
+    CurrentUI().Pop<UIPinataInfo>();
+}
