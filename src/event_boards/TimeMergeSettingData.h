@@ -8,6 +8,18 @@ struct TimeMergeSettingData : QVSetting {
     static inline std::shared_ptr<TimeMergeSettingData> Instance;
     static void Load();
 
+    bool IsActive() const; // the player's level is enough
+    const MergeRewards& GetFinalRewards() const { return starRewards.back(); }
+    int GetItemScore(int level) const;
+    int GetProductCount(int tap) const; // items for a quick tap, counted from 0
+
+    // Diamonds for more time, by how often the player has bought some in this game. -1 when there is no more.
+    int GetNormalAddTimePrice(int time) const;
+    int GetChallengeAddTimePrice(int time) const;
+    // What a play of the challenge costs, by how often it has been played: coins first, diamonds later.
+    bool IsMoneyRound(int time) const;
+    int GetChallengePlayCost(int time) const;
+
     struct TimeTask {
         std::vector<int> level; // of the wanted items; at most four
         JSON_FIELDS(TimeTask, level)

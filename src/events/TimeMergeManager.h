@@ -2,19 +2,30 @@
 
 #include <string>
 
-// The calendar and the free plays of the timed merge game.
+// The days of the timed merge game, and its plays. A day is cut into slots of equal length. In each of them the
+// first play is free, and in the challenge every further one costs more.
 class TimeMergeManager {
 public:
     TimeMergeManager() = delete;
 
     enum class GameType : int { TimeMerge, TimeMergeChallenge };
 
-    static bool IsActive(GameType type) { return false; }
-    static bool PopedToday(GameType type) { return false; }
-    static int GetPlayTime(GameType type) { return 0; } // how often it was played
-    static void PreDayLogic() { }
+    // The challenge opens when the player has scored once.
+    static bool IsActive(GameType type);
 
-    static void AddPlayTime(GameType type) { }
-    static std::string GetTimeStr(GameType type) { return {}; } // until the next free play
-    static void InitCountDown(GameType type) { } // to that
+    // --- The present slot ---
+    static void InitCountDown(GameType type); // begins it, or goes on with it
+    static std::string GetTimeStr(GameType type); // until its end; empty when there is none
+    static int GetPlayTime(GameType type); // how often the player has played in it
+    static void SetPlayTime(GameType type, int count);
+    static void AddPlayTime(GameType type);
+
+    // --- Its invitation, once a day ---
+    static bool PopedToday(GameType type);
+    static void SetPopedToday(GameType type, bool isShown);
+    static void PreDayLogic();
+
+private:
+    static void StartCountDown(GameType type);
+    static void AddCountDownEvent(GameType type);
 };

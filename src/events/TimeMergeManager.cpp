@@ -1,0 +1,135 @@
+#include "events/TimeMergeManager.h"
+
+#include "event_boards/TimeMergeSettingData.h"
+#include "framework/CountDownManager.h"
+#include "framework/DB.h"
+#include "framework/MessageCenter.h"
+#include "framework/tools/EnumName.h"
+#include "framework/tools/TimeText.h"
+#include "shell/ActivityManager.h"
+#include "shell/LocalUser.h"
+#include "shell/MessageName.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+using GameType = TimeMergeManager::GameType;
+constexpr auto LocalClock = CountDownManager::CountDownType::Local;
+constexpr double SecondsOfDay = 86'400;
+
+std::string CountDownOf(GameType type)
+{
+    return "FreePlay" + EnumName(type);
+}
+std::string PlaysKey(GameType type)
+{
+    return EnumName(type) + "PlayTime";
+}
+std::string PopedKey(GameType type)
+{
+    return EnumName(type) + "WindowPoped";
+}
+
+double SecondsOfSlot(GameType type)
+{
+    const auto& settings = *TimeMergeSettingData::Instance;
+    return 60.0
+        * (type == GameType::TimeMerge ? settings.freeNormalInterval : settings.freeChallengeInterval);
+}
+
+// Slots begin at midnight. What is left of the day after the last whole one belongs to that.
+double SecondsToSlotEnd(double now, double length)
+{
+    if (length <= 0)
+        return SecondsOfDay - now;
+    const double end = (std::floor(now / length) + 1) * length;
+    return (end + length <= SecondsOfDay ? end : SecondsOfDay) - now;
+}
+}
+
+bool TimeMergeManager::IsActive(GameType type)
+{
+    ActivityManager& calendar = *ActivityManager::Instance();
+    const auto isOpen = [&calendar](std::string_view name) {
+        calendar.GetEndTicks(name); // its last day may have ended meanwhile
+        return calendar.IsActive(name);
+    };
+    const LocalUser& user = LocalUser::Current();
+    if (!TimeMergeSettingData::Instance->IsActive() || !isOpen(ActivityIdentifier::TimeMerge))
+        return false;
+    return type == GameType::TimeMerge
+        || (user.timeMergeScore > 0 && isOpen(ActivityIdentifier::TimeMergeChallenge));
+}
+
+// --- The present slot ---
+
+void TimeMergeManager::InitCountDown(GameType type)
+{
+    if (!CountDownManager::Instance()->HasCountDown(CountDownOf(type), LocalClock))
+        StartCountDown(type);
+    AddCountDownEvent(type);
+}
+
+void TimeMergeManager::StartCountDown(GameType type)
+{
+    CountDownManager& countDowns = *CountDownManager::Instance();
+    const double now = static_cast<double>(countDowns.TimeNow() % TicksPerDay) / TicksPerSecond;
+    SetPlayTime(type, 0);
+    countDowns.StartCountDown(CountDownOf(type), SecondsToSlotEnd(now, SecondsOfSlot(type)), LocalClock);
+}
+
+// Whoever shows the games hears of it and begins the next one.
+void TimeMergeManager::AddCountDownEvent(GameType type)
+{
+    CountDownManager::Instance()->OnComplete(CountDownOf(type), LocalClock, [type] {
+        SetPlayTime(type, 0);
+        MessageCenter::SendMessage(MessageName::ON_SUBGAMEBOARD_REFRESH);
+    });
+}
+
+std::string TimeMergeManager::GetTimeStr(GameType type)
+{
+    const CountDownManager& countDowns = *CountDownManager::Instance();
+    const std::string key = CountDownOf(type);
+    if (!countDowns.HasCountDown(key, LocalClock))
+        return {};
+    const Ticks seconds
+        = std::max<Ticks>(countDowns.GetCountDownTimeSpan(key, LocalClock), 0) / TicksPerSecond;
+    const Ticks minutes = seconds / 60;
+    return minutes < 60 ? TimeText("{0:02}m {1:02}s", minutes, seconds % 60)
+                        : TimeText("{0:02}h {1:02}m", minutes / 60, minutes % 60);
+}
+
+int TimeMergeManager::GetPlayTime(GameType type)
+{
+    return DB::GetInt(PlaysKey(type));
+}
+
+void TimeMergeManager::SetPlayTime(GameType type, int count)
+{
+    DB::SetInt(PlaysKey(type), count);
+}
+
+void TimeMergeManager::AddPlayTime(GameType type)
+{
+    SetPlayTime(type, GetPlayTime(type) + 1);
+}
+
+// --- Its invitation ---
+
+bool TimeMergeManager::PopedToday(GameType type)
+{
+    return DB::GetInt(PopedKey(type)) == 1;
+}
+
+void TimeMergeManager::SetPopedToday(GameType type, bool isShown)
+{
+    DB::SetInt(PopedKey(type), isShown);
+}
+
+void TimeMergeManager::PreDayLogic()
+{
+    for (const GameType type : { GameType::TimeMerge, GameType::TimeMergeChallenge })
+        SetPopedToday(type, false);
+}

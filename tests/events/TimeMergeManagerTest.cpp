@@ -1,0 +1,54 @@
+#include "events/TimeMergeManager.h"
+
+#include "event_boards/TimeMergeTest.h"
+#include "framework/QVProject.h"
+#include "shell/ActivityManager.h"
+
+using enum TimeMergeManager::GameType;
+
+TEST_F(TimeMergeTest, TheChallengeOpensAfterTheFirstPoint)
+{
+    ActivityManager calendar { QVProject {}, [] {} }; // without events: they are always open
+    settings->openLevel = user.mergeLevel + 1;
+    user.timeMergeScore = 1;
+    EXPECT_FALSE(TimeMergeManager::IsActive(TimeMerge));
+    EXPECT_FALSE(TimeMergeManager::IsActive(TimeMergeChallenge));
+    settings->openLevel = user.mergeLevel;
+    EXPECT_TRUE(TimeMergeManager::IsActive(TimeMergeChallenge));
+    user.timeMergeScore = 0;
+    EXPECT_TRUE(TimeMergeManager::IsActive(TimeMerge));
+    EXPECT_FALSE(TimeMergeManager::IsActive(TimeMergeChallenge));
+}
+
+TEST_F(TimeMergeTest, EachSlotOfTheDayHasItsFreePlay)
+{
+    const Ticks midnight = Clock::LocalNow() / TicksPerDay * TicksPerDay;
+    struct Case {
+        float interval; // in minutes
+        double hour;
+        double hoursLeft;
+    };
+    for (const Case& each : { Case { 240, 13.5, 2.5 }, { 240, 21, 3 }, { 1440, 9, 15 }, { 2000, 9, 15 },
+             { 500, 8, 1.0 / 3 }, { 500, 9, 15 }, { 0, 9, 15 } }) {
+        SCOPED_TRACE(each.interval);
+        settings->freeNormalInterval = each.interval;
+        Clock::Shift(midnight + static_cast<Ticks>(each.hour * 3600) * TicksPerSecond - Clock::LocalNow());
+        countDowns.RemoveCountDown("FreePlayTimeMerge", CountDownManager::CountDownType::Local);
+        countDowns.Update();
+        TimeMergeManager::SetPlayTime(TimeMerge, 5);
+        TimeMergeManager::InitCountDown(TimeMerge);
+        EXPECT_EQ(TimeMergeManager::GetPlayTime(TimeMerge), 0);
+        EXPECT_NEAR(static_cast<double>(countDowns.GetCountDownTimeSpan(
+                        "FreePlayTimeMerge", CountDownManager::CountDownType::Local))
+                / TicksPerSecond,
+            each.hoursLeft * 3600, 1);
+
+        TimeMergeManager::AddPlayTime(TimeMerge);
+        TimeMergeManager::InitCountDown(TimeMerge);
+        EXPECT_EQ(TimeMergeManager::GetPlayTime(TimeMerge), 1) << "the same slot";
+        Clock::BeginFrame(each.hoursLeft * 3600 + 2);
+        countDowns.Update();
+        EXPECT_EQ(TimeMergeManager::GetPlayTime(TimeMerge), 0);
+        EXPECT_EQ(TimeMergeManager::GetTimeStr(TimeMerge), "");
+    }
+}
