@@ -1,9 +1,12 @@
 #include "home/hud/SubGameBoard.h"
 
+#include "engine/animation/Clip.h"
 #include "engine/text/Text.h"
 #include "events/TimeMergeManager.h"
 #include "framework/MessageCenter.h"
 #include "shell/MessageName.h"
+
+static constexpr const char* ShowClip = "Ani_ShowSubGameBoard";
 
 SubGameBoard::SubGameBoard(Node* newBoard, Node* newDot)
     : HudBoard(newBoard)
@@ -36,4 +39,22 @@ void SubGameBoard::OnUpdate()
 {
     jewelMinerItem.OnUpdate();
     masterBuilderBoard.OnUpdate();
+}
+
+// --- It fades, because the boards of its games take its place ---
+
+void SubGameBoard::OnHudShow()
+{
+    board->Get<ClipPlayer>()->Play(ShowClip);
+}
+
+void SubGameBoard::OnHudHide()
+{
+    board->Get<ClipPlayer>()->Play("Ani_HideSubGameBoard");
+}
+
+// Another page may be in front when the home screen comes back.
+void SubGameBoard::OnLeave()
+{
+    board->Get<ClipPlayer>()->Sample(ShowClip, 1);
 }

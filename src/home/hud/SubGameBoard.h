@@ -11,6 +11,9 @@ public:
 
     void Refresh() override;
     void OnUpdate() override;
+    void OnLeave() override;
+    void OnHudShow() override;
+    void OnHudHide() override;
 
 private:
     Ref<Node> subGameDot;
