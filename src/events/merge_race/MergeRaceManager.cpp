@@ -69,6 +69,8 @@ bool MergeRaceManager::IsOpenAble()
         return false;
     configIndex = static_cast<int>(open - Activities.begin());
     endDate = event->GetEndDate();
+    if (!event->IsActive())
+        return false; // that look at the clock has closed it
     startDate = event->GetStartDate();
     const DateTime start = DateTime::FromTicks(startDate);
     round = start.month * 100 + start.day;

@@ -53,6 +53,10 @@ protected:
         LocalUser::Current().SetHeadUrl("portrait3");
         server.set_pre_routing_handler([this](const httplib::Request& request, httplib::Response& response) {
             const bool isForGame = request.get_header_value("quillvane-appid") == "test";
+            if (isForGame && !strange.path.empty() && request.path.ends_with(strange.path)) {
+                response.set_content(strange.answer, "application/json");
+                return httplib::Server::HandlerResponse::Handled;
+            }
             if (isServerThere || !isForGame)
                 return httplib::Server::HandlerResponse::Unhandled;
             response.status = 503;
@@ -126,6 +130,9 @@ protected:
     void SetServer(bool isThere) { isServerThere = isThere; }
 
     std::atomic<bool> isServerThere = true; // for the game; others go on
+    struct {
+        std::string path, answer;
+    } strange; // what the server says to requests that end so
     CloudStore store;
     CloudSyncManager fields;
     GameRewardManager rewards;
@@ -242,6 +249,41 @@ TEST_F(MergeRaceManagerTest, ARaceOfAnEarlierRoundIsOver)
         Restart();
         EXPECT_EQ(race->GetState(), score == Total ? Processing : WaitingJoin) << score;
     }
+}
+
+TEST_F(MergeRaceManagerTest, APrizeWaitsWhenTheRoundEnds)
+{
+    Join();
+    race->AddPlayerScore(Total);
+    Play(2);
+    ASSERT_EQ(race->GetState(), Processing);
+    Clock::Shift(3 * TicksPerDay);
+    Play(2);
+    EXPECT_FALSE(race->isActive);
+    ASSERT_EQ(race->GetState(), Processing);
+    Finish();
+    EXPECT_EQ(LocalUser::Current().diamond, Prize);
+    EXPECT_EQ(race->GetState(), TimeOut);
+}
+
+TEST_F(MergeRaceManagerTest, WhoGetsNoSeatCanAskAgain)
+{
+    strange = { "join_race", R"({"user":{},"room":"","player":{}})" };
+    race->JoinToRace();
+    Play(1);
+    EXPECT_EQ(race->GetState(), JoinFailed);
+    strange = {};
+    Join();
+}
+
+TEST_F(MergeRaceManagerTest, WhoseRoomIsGoneCanJoinAnother)
+{
+    Join();
+    strange = { "RaceRoomTable/query", R"({"results":[]})" };
+    Restart();
+    EXPECT_EQ(race->GetState(), WaitingJoin);
+    strange = {};
+    Join();
 }
 
 TEST_F(MergeRaceManagerTest, AnotherAccountHasItsOwnRace)

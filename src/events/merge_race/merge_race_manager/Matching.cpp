@@ -7,9 +7,19 @@
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 
+#include <algorithm>
+#include <array>
+
 namespace {
 constexpr const char *USER_TABLE = "RaceUserTable", *ROOM_TABLE = "RaceRoomTable",
                      *PLAYER_TABLE = "RacePlayerTable";
+
+bool IsSeat(const Json& answer)
+{
+    return std::ranges::all_of(std::array { "user", "room", "player" }, [&answer](const char* record) {
+        return answer.contains(record) && answer[record].is_object() && answer[record].contains("_id");
+    });
+}
 }
 
 // What a request has come to. A routine that is stopped while it waits leaves it behind.
@@ -56,8 +66,10 @@ Routine MergeRaceManager::InitData()
         co_return EndInit();
 
     co_await Find(ROOM_TABLE, "_id", leftRoom, reply);
-    if (!reply->isSuccess || reply->found.empty())
+    if (!reply->isSuccess)
         co_return SetState(RaceState::InitFailed);
+    if (reply->found.empty())
+        co_return EndInit(); // it is gone, and the player free for another
     room = reply->found.front();
     leftRoom.clear();
     hasNewPoints = needRefresh = KeptScore() > own.Score();
@@ -97,7 +109,7 @@ Routine MergeRaceManager::JoinToNewRoom()
     const Signal answered;
     CloudServerCodeEntry::Execute(
         "join_race", wish, [=](const Json& answer, const CloudRequestState& outcome) {
-            reply->isSuccess = outcome.IsSuccess();
+            reply->isSuccess = outcome.IsSuccess() && IsSeat(answer);
             *seat = answer;
             answered.Set();
         });
