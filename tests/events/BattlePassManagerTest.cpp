@@ -144,6 +144,10 @@ TEST_F(BattlePassManagerTest, AnotherSaveBringsItsOwnSeason)
     ASSERT_TRUE(Pass().CurrentData());
     EXPECT_EQ(Pass().CurrentData()->level, 1);
 
+    DB::SetString(SaveKey, R"({"finishTicks":9223372036854775807})"); // begun when no calendar was there
+    Pass().ReloadOnSyncToClient();
+    EXPECT_NE(Pass().GetDeltaTime(true), "");
+
     GameDebug::CloseLog(true);
     DB::SetString(SaveKey, "{broken");
     Pass().ReloadOnSyncToClient();

@@ -77,7 +77,7 @@ void BattlePassManager::LoadUserData()
     }
     if (season) {
         season->Mend();
-        if (season->finishTicks == 0)
+        if (season->finishTicks == 0 || season->finishTicks == Never) // the calendar may know it by now
             season->finishTicks = SeasonEnd();
     }
     otherSeasons = DB::GetList<BattlePassData>(OtherSeasonsKey);
