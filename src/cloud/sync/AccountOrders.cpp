@@ -119,6 +119,7 @@ void AccountOrders::Send(PaidOrder order, const std::string& account)
         } else if (state.responseCode == Exists) {
             refused = order.transactionID;
             isKnown = false;
+            pause.Grow(); // an order of another account's comes back until the store has let go of it
         } else
             pause.Grow();
     });
