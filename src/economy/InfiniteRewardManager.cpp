@@ -12,6 +12,7 @@
 #include "shell/ModuleSwitch.h"
 #include "shell/PaidTime.h"
 #include "shop/ShopManager.h"
+#include "shop/purchases/PurchaseManager.h"
 #include "shop/purchases/PurchasePlace.h"
 
 #include <algorithm>

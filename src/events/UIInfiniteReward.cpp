@@ -18,6 +18,7 @@
 #include "sdk/TAAnalytics.h"
 #include "shell/LocalUser.h"
 #include "shell/MessageName.h"
+#include "shop/purchases/PurchaseManager.h"
 #include "ui/AgileManager.h"
 #include "ui/StateUI.h"
 
