@@ -4,6 +4,7 @@
 #include "economy/InfiniteRewardSettingData.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/GlobalVars.h"
+#include "shop/purchases/PurchaseManager.h"
 
 #include <optional>
 
