@@ -14,7 +14,7 @@
 #include "economy_windows/UIResPanel.h"
 #include "engine/draw/Camera.h"
 #include "engine/widgets/Button.h"
-#include "events/HotAirBalloonManager.h"
+#include "events/balloon/HotAirBalloonManager.h"
 #include "framework/App.h"
 #include "home/HudManager.h"
 #include "merging/MergeDataManager.h"

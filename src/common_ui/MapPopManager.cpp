@@ -1,14 +1,15 @@
 #include "common_ui/MapPopManager.h"
 
 #include "board_panels/UILineChangeNotice.h"
-#include "common_ui/PlannedWindow.h"
 #include "economy_windows/UINewItem.h"
 #include "economy_windows/UIUpgradeGift.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Log.h"
-#include "events/HatLotteryManager.h"
-#include "events/StarExchangeManager.h"
+#include "events/hat_lottery/HatLotteryManager.h"
+#include "events/hat_lottery/UIHatLotteryEntry.h"
+#include "events/star_exchange/StarExchangeManager.h"
+#include "events/star_exchange/UIStarExchange.h"
 #include "framework/App.h"
 #include "framework/DB.h"
 #include "home/HudManager.h"
@@ -181,13 +182,6 @@ void MapPopManager::PopItem::Pop() const
 
 // --- The usual ones ---
 
-namespace {
-Action Planned(const char* window)
-{
-    return [window] { SkipPlannedWindow(window); };
-}
-}
-
 void MapPopManager::AddPopInMapState()
 {
     const auto add = [](std::string_view name, std::function<bool()> condition, Action pop) -> PopItem& {
@@ -195,7 +189,7 @@ void MapPopManager::AddPopInMapState()
     };
     add(
         "PopUIHatLottery", [] { return HatLotteryManager::IsActive() && !HatLotteryManager::PopedToday(); },
-        Planned("UIHatLotteryEntry"))
+        [] { CurrentUI().Pop<UIHatLotteryEntry>(); })
         .SetTimeUp(5)
         .SetAdsPoint("HatLottery");
     add(
@@ -229,6 +223,6 @@ void MapPopManager::AddPopInMapState()
     add(
         "PopUIStarExchange",
         [] { return StarExchangeManager::IsActive() && !StarExchangeManager::PopedToday(); },
-        Planned("UIStarExchange"))
+        [] { CurrentUI().Pop<UIStarExchange>(); })
         .SetOrder(1000);
 }

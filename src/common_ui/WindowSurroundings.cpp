@@ -2,7 +2,7 @@
 
 #include "common_ui/UIMask.h"
 #include "engine/scene/Fields.h"
-#include "events/HotAirBalloonManager.h"
+#include "events/balloon/HotAirBalloonManager.h"
 #include "shell/FingerManager.h"
 #include "ui/UIWindowAnimation.h"
 #include "ui/UIWindowManager.h"

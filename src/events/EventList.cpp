@@ -8,20 +8,21 @@
 #include "economy/InfiniteRewardSettingData.h"
 #include "event_boards/TimeMergeSettingData.h"
 #include "event_boards/sub_game_windows/UISubGameGuide.h"
-#include "events/HatLotteryManager.h"
-#include "events/HatLotterySettingData.h"
-#include "events/HotAirBalloonManager.h"
-#include "events/HotAirBloonSettingData.h"
-#include "events/StarExchangeManager.h"
 #include "events/SubGameManager.h"
 #include "events/SubGameSettingData.h"
 #include "events/TimeMergeManager.h"
 #include "events/UIInfiniteReward.h"
+#include "events/balloon/HotAirBalloonManager.h"
+#include "events/balloon/HotAirBloonSettingData.h"
 #include "events/battle_pass/BattlePassManager.h"
 #include "events/battle_pass/BattlePassSettingData.h"
 #include "events/battle_pass/UIBattlePass.h"
+#include "events/hat_lottery/HatLotteryManager.h"
+#include "events/hat_lottery/HatLotterySettingData.h"
+#include "events/hat_lottery/UIHatLotteryEntry.h"
 #include "events/merge_race/MergeRaceManager.h"
 #include "events/merge_race/MergeRaceSettingData.h"
+#include "events/star_exchange/StarExchangeManager.h"
 #include "events/week_challenge/WeekChallengeManager.h"
 #include "events/week_challenge/WeekChallengeSettingData.h"
 #include "shell/GameManagers.h"
@@ -76,8 +77,10 @@ constexpr EventEntry Events[] {
         .isNeeded = HatLotteryManager::IsOpenAble,
         .popNews =
             [] {
-                return Skip(
-                    HatLotteryManager::IsActive() && !HatLotteryManager::PopedToday(), "UIHatLotteryEntry");
+                const bool isDue = HatLotteryManager::IsActive() && !HatLotteryManager::PopedToday();
+                if (isDue)
+                    CurrentUI().Pop<UIHatLotteryEntry>();
+                return isDue;
             },
     },
     {

@@ -22,7 +22,7 @@
 #include "economy/SubTaskManager.h"
 #include "economy_windows/UINewItem.h"
 #include "event_boards/EventBoard.h"
-#include "events/HotAirBalloonManager.h"
+#include "events/balloon/HotAirBalloonManager.h"
 #include "events/battle_pass/BattlePassManager.h"
 #include "events/merge_race/MergeRaceManager.h"
 #include "events/week_challenge/WeekChallengeManager.h"

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "framework/GameDebug.h"
 #include "shell/GameTest.h"
+#include "shell/LocalUser.h"
 #include "ui/StateUI.h"
 #include "ui/UIWindowAnimation.h"
 
@@ -23,6 +24,10 @@ const std::map<std::string_view, Action>& Preparations()
                     *GameBundleManager::GetPrefab("AdvertCat"), true, nullptr, nullptr);
             } },
         { "UIDialog", [] { UIDialog::ShowWholeDialog(*DialogManager::GetGroup(1), 1); } },
+        { "UIHotAirBalloon",
+            [] {
+                CurrentUI().Get<UIHotAirBalloon>().SetItem({ 1, 2 });
+            } },
         { "UIMaxContainer", [] { CurrentUI().Get<UIMaxContainer>().SetData(Producer, ProducerLevel); } },
         { "UIMergeItemInfo",
             [] { CurrentUI().Get<UIMergeItemInfo>().SetItem(Producer, ProducerLevel, true, true); } },
@@ -30,6 +35,7 @@ const std::map<std::string_view, Action>& Preparations()
         { "UINewContainer", [] { CurrentUI().Get<UINewContainer>().SetData(Producer, ProducerLevel); } },
         { "UINewContainerFirst",
             [] { CurrentUI().Get<UINewContainerFirst>().SetData(Producer, ProducerLevel); } },
+        { "UIStarExchange", [] { LocalUser::Current().SetFinishAllRoom(true); } },
         { "UINewItem", [] { GameRewardManager::Instance()->AppendCoins(20, "Test").Show(WindowMode::Pop); } },
     };
     return all;

@@ -3,7 +3,7 @@
 #include "board/MergeTaskManager.h"
 #include "economy/ChainManager.h"
 #include "economy/ItemManualManager.h"
-#include "events/HotAirBalloonManager.h"
+#include "events/balloon/HotAirBalloonManager.h"
 #include "framework/App.h"
 #include "framework/CloudFlag.h"
 #include "framework/DB.h"

@@ -2,8 +2,8 @@
 
 #include "board_panels/UIMergeMenu.h"
 #include "engine/core/Clock.h"
-#include "events/HotAirBalloonManager.h"
-#include "events/HotAirBloonSettingData.h"
+#include "events/balloon/HotAirBalloonManager.h"
+#include "events/balloon/HotAirBloonSettingData.h"
 #include "framework/CountDownManager.h"
 
 namespace {

@@ -10,14 +10,16 @@
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
-#include "events/HatLotteryManager.h"
-#include "events/StarExchangeManager.h"
 #include "events/UIInfiniteReward.h"
 #include "events/battle_pass/BattlePassManager.h"
 #include "events/battle_pass/UIBattlePass.h"
+#include "events/hat_lottery/HatLotteryManager.h"
+#include "events/hat_lottery/UIHatLotteryEntry.h"
 #include "events/merge_race/MergeRaceManager.h"
 #include "events/merge_race/UIMergeRace.h"
 #include "events/merge_race/UIMergeRaceTip.h"
+#include "events/star_exchange/StarExchangeManager.h"
+#include "events/star_exchange/UIStarExchange.h"
 #include "framework/AppExtensions.h"
 #include "framework/LocalizationManager.h"
 #include "home/HudManager.h"
@@ -126,7 +128,7 @@ const std::vector<EventButtons::Kind>& EventButtons::Kinds()
         { "ExtraStarBtn", Trace::ExtraStar, ExtraStarManager::IsTimeActive,
             [] { CurrentUI().Pop<UIExtraStar>(); }, "ExtraStarTime", ExtraStarManager::GetTimeStr },
         { "ExchangeStarBtn", Trace::ExchangeStar, StarExchangeManager::IsActive,
-            [] { OpenPlannedWindow("UIStarExchange"); }, "ExchangeStarTime",
+            [] { CurrentUI().Pop<UIStarExchange>(); }, "ExchangeStarTime",
             StarExchangeManager::GetTimeString },
 
         { "MailBtn", Trace::Mail, MailManager::IsOpenAble, [] { CurrentUI().Pop<UIMailList>(); }, {}, nullptr,
@@ -135,7 +137,7 @@ const std::vector<EventButtons::Kind>& EventButtons::Kinds()
                 ShowCount(button, "MailRedDot", "MailRedDotCount", MailManager::Instance()->GetNoReadCount());
             } },
         { "HatLotteryBtn", Trace::Hat, HatLotteryManager::IsActive,
-            [] { OpenPlannedWindow("UIHatLotteryEntry"); } },
+            [] { CurrentUI().Pop<UIHatLotteryEntry>(); } },
         { "StartGiftBtn", Trace::StarterGift, StartGiftManager::CanBuy,
             [] { CurrentUI().Pop<UIStarterGift>(); }, "TimeText", StartGiftManager::GetTimeStr },
         { "EnergyGiftBtn", Trace::EnergyGift, EnergyGiftManager::CanBuy,

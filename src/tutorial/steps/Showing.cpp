@@ -10,7 +10,7 @@
 #include "board_view/UIMergeTask.h"
 #include "economy/HeartManager.h"
 #include "engine/core/Log.h"
-#include "events/HotAirBalloonManager.h"
+#include "events/balloon/HotAirBalloonManager.h"
 #include "events/pinata/UIPinataInfo.h"
 #include "home/RoomProjectSettingData.h"
 #include "shell/FingerManager.h"

@@ -1,4 +1,4 @@
-#include "events/HotAirBloonSettingData.h"
+#include "events/balloon/HotAirBloonSettingData.h"
 
 #include "engine/core/JsonRecords.h"
 

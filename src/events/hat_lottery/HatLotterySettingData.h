@@ -18,6 +18,13 @@ struct HatLotterySettingData : QVSetting {
         JSON_FIELDS(RandomPoolItem, forceItem, rewardPool, forceRoundItems)
     };
 
+    std::vector<MergeReward> GetRewards(int round) const; // three, or the four of a lucky round
+    int GetPlayPrice(int playTime) const; // in diamonds, after so many plays today
+    float GetWinPercent(int round) const;
+    bool IsFinish(int round) const { return MaxRound < round; }
+    bool IsLuckyRound(int round) const { return round % LuckyRundInterval == 0; }
+    bool IsRookieRound(int round) const { return round <= RookieRound; }
+
     int OpenHatLotteryLevel = 0; // player level that opens it
     int MaxRound = 0; // rounds of one play
     int RookieRound = 0; // the first rounds, which are always won

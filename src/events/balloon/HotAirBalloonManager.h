@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/core/Math.h"
+#include "framework/SingleInstance.h"
+
+#include <memory>
+#include <vector>
+
+// Now and then a balloon crosses the board with what an order still lacks. This decides when it comes and what
+// it brings; UIMergeMenu flies it.
+class HotAirBalloonManager : public SingleInstance<HotAirBalloonManager> {
+public:
+    static constexpr const char* GENERATE_TIME = "GenerateHotAirBloonTime"; // none comes while this runs
+    static constexpr const char* ADS_KEY = "GetHotAirBloon";
+
+    HotAirBalloonManager();
+    ~HotAirBalloonManager();
+
+    static bool IsOpenAble();
+    static void PerDayLogic();
+
+    void OnUpdate(); // every frame
+    Vec3 GetBalloonPos() const;
+    void SetBalloonPos(Vec3 position);
+    void BalloonVanish();
+    void OnClickBalloon(); // shows its present
+    void HideBalloon();
+    // Shows one that was hidden with the board.
+    void RebackBalloon();
+
+private:
+    class BalloonObject;
+
+    bool CanGenerate() const;
+    void GenerateBalloon();
+    std::vector<int> GetItemId(); // one or two; none when no order lacks anything
+
+    std::unique_ptr<BalloonObject> balloon; // from the first flight on
+    std::vector<int> appearedTaskId; // orders that it has served today, each at most twice
+    int lastTaskId = 0;
+    double m_time = 0; // of the last attempt
+};

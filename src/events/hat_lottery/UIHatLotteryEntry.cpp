@@ -1,0 +1,62 @@
+#include "events/hat_lottery/UIHatLotteryEntry.h"
+
+#include "engine/text/Text.h"
+#include "events/hat_lottery/HatLotteryManager.h"
+#include "events/hat_lottery/UIHatLottery.h"
+#include "framework/LocalizationManager.h"
+#include "home/HudManager.h"
+#include "shell/GlobalVars.h"
+#include "shell/LocalUser.h"
+#include "ui/StateUI.h"
+
+#include <fmt/format.h>
+
+void UIHatLotteryEntry::OnCreate()
+{
+    time = Find<Text>("Time");
+    for (const char* button : { "DiamondBtn", "DiamondBtnBUser" })
+        AddClickEvent(button, [this] { Buy(); });
+    AddClickEvent("FreeBtn", [] { Play(HatLotteryManager::GetPrice()); });
+}
+
+void UIHatLotteryEntry::OnPreShow()
+{
+    HatLotteryManager::SetPopedToday(true);
+    const int price = HatLotteryManager::GetPrice(), played = HatLotteryManager::GetPlayCount(),
+              limit = HatLotteryManager::GetPlayLimit();
+    const bool isLimited = HatLotteryManager::IsBUser(), mayPlay = !isLimited || played < limit;
+    const bool isFree = mayPlay && price < 1, costs = mayPlay && price > 0;
+    Find<Node>("FreeBtn")->SetActive(isFree);
+    Find<Node>("TimeBg")->SetActive(!isFree);
+    Find<Node>("DiamondBtn")->SetActive(costs && !isLimited);
+    Find<Node>("DiamondBtnBUser")->SetActive(costs && isLimited);
+    Find<Node>("BUserLimit")->SetActive(!mayPlay);
+
+    const std::string limitText = fmt::format(
+        fmt::runtime(LocalizationManager::GetLocalizationStr("UIHatLottery_DailyLimit")), played, limit);
+    for (const char* button : { "DiamondBtn", "DiamondBtnBUser" })
+        Find<Node>(button)->FindDeep("DiamondCount")->Get<Text>()->SetValue(std::to_string(price));
+    for (const char* button : { "DiamondBtnBUser", "BUserLimit" })
+        Find<Node>(button)->FindDeep("LimitText")->Get<Text>()->SetValue(limitText);
+}
+
+void UIHatLotteryEntry::OnUpdate()
+{
+    time->SetValue(HatLotteryManager::GetCountDown());
+}
+
+void UIHatLotteryEntry::Buy()
+{
+    const int price = HatLotteryManager::GetPrice();
+    if (LocalUser::Current().UseDiamond(price, "StartHatLottery"))
+        return Play(price);
+    OnBackKey();
+    GlobalVars::PurchaseSource = "HatLotteryEntry";
+    HudManager::PageTo(HudManager::ShopPage);
+}
+
+void UIHatLotteryEntry::Play(int price)
+{
+    HatLotteryManager::LogPlay(price);
+    CurrentUI().Pop<UIHatLottery>();
+}
