@@ -24,6 +24,7 @@
 #include "home/HudManager.h"
 #include "shell/FingerManager.h"
 #include "shell/GlobalVars.h"
+#include "shell/LocalUser.h"
 #include "shell/MessageName.h"
 #include "shop/UIShop.h"
 #include "ui/StateUI.h"
@@ -271,7 +272,10 @@ void UIMergeMenu::OnClickMasterTask()
         MergeLogic::Instance()->HideMergeArea(true, [] { HudManager::PageTo(HudManager::SubGamePage); });
     else {
         const int openLevel = TimeMergeSettingData::Instance->openLevel;
-        OpenPlannedWindow("UITimeMerge", openLevel, TextWithLevel("UI_UnlockAtLevel", openLevel));
+        UIGameTips::ShowTextTips(LocalUser::Current().mergeLevel < openLevel
+                ? TextWithLevel("UI_UnlockAtLevel", openLevel)
+                : LocalizationManager::GetLocalizationStr("UITimeMerge_NotToday"),
+            ToastSeconds);
     }
 }
 

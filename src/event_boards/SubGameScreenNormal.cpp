@@ -1,10 +1,10 @@
 #include "event_boards/SubGameScreenNormal.h"
 
-#include "economy/GameRewardManager.h"
 #include "event_boards/UIMergeItemBarSubGame.h"
 #include "event_boards/sub_game_windows/UISubGame.h"
 #include "event_boards/sub_game_windows/UISubGameEventEnd.h"
 #include "event_boards/sub_game_windows/UISubGameRewards.h"
+#include "events/EventRewards.h"
 #include "home/HudManager.h"
 
 UISubGame& SubGameScreenNormal::Window() const
@@ -56,14 +56,5 @@ void SubGameScreenNormal::PopEventEnd()
 
 void SubGameScreenNormal::ShowRewards(Action onComplete)
 {
-    constexpr int Present = 3;
-    GameRewardManager& rewards = *GameRewardManager::Instance();
-    if (rewards.HasReward())
-        return rewards.BoxType(0)
-            .BoxId(Present)
-            .NeedPlayFlyEffect(false)
-            .OnAllComplete(std::move(onComplete))
-            .Show(WindowMode::Pop);
-    CurrentUI().ClosePop();
-    onComplete();
+    ShowGrantedRewards(std::move(onComplete));
 }

@@ -133,6 +133,7 @@ void TimeMergeLogic::OnAddTime(float seconds, int cost)
     challengeCost += cost;
     remainTime = seconds;
     flow = GameFlow::WaittingStart;
+    mergeView->UpdateBlockCd(Position::UnAvailablePos, 0, 0); // the clock shows it
     mergeScreen->PopAddTime(seconds);
 }
 

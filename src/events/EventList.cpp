@@ -8,6 +8,7 @@
 #include "economy/InfiniteRewardSettingData.h"
 #include "event_boards/TimeMergeSettingData.h"
 #include "event_boards/sub_game_windows/UISubGameGuide.h"
+#include "event_boards/time_merge_windows/UITimeMergeGuide.h"
 #include "events/SubGameManager.h"
 #include "events/SubGameSettingData.h"
 #include "events/TimeMergeManager.h"
@@ -109,13 +110,7 @@ constexpr EventEntry Events[] {
         .openLevel = [] { return TimeMergeSettingData::Instance->openLevel; },
         .isNeeded = [] { return TimeMergeManager::IsActive(TimeGame::TimeMerge); },
         .onNewDay = TimeMergeManager::PreDayLogic,
-        .popNews =
-            [] {
-                return Skip(TimeMergeManager::IsActive(TimeGame::TimeMerge)
-                        && !TimeMergeManager::PopedToday(TimeGame::TimeMerge)
-                        && TimeMergeManager::GetPlayTime(TimeGame::TimeMerge) == 0,
-                    "UITimeMergeGuide");
-            },
+        .popNews = UITimeMergeGuide::PopIfDue,
     },
     {
         .bundle = "ui/ui_startergift",

@@ -1,9 +1,11 @@
 #include "events/EventRewards.h"
 
+#include "economy/GameRewardManager.h"
 #include "engine/scene/Node.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
+#include "ui/StateUI.h"
 
 #include <fmt/format.h>
 
@@ -28,4 +30,18 @@ void ShowEventRewards(const Node& content, std::span<const MergeReward> rewards)
             break;
         spare->SetActive(false);
     }
+}
+
+void ShowGrantedRewards(Action onComplete)
+{
+    constexpr int Present = 3;
+    GameRewardManager& rewards = *GameRewardManager::Instance();
+    if (rewards.HasReward())
+        return rewards.BoxType(0)
+            .BoxId(Present)
+            .NeedPlayFlyEffect(false)
+            .OnAllComplete(std::move(onComplete))
+            .Show(WindowMode::Pop);
+    CurrentUI().ClosePop();
+    onComplete();
 }

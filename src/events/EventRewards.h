@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Action.h"
 #include "merging/MergeReward.h"
 
 #include <span>
@@ -8,3 +9,5 @@ class Node;
 
 // Fills the piece EventRewards: a cell for each reward, with its picture and how much of it.
 void ShowEventRewards(const Node& content, std::span<const MergeReward> rewards);
+// What a game has just given the player comes out of a present. Without anything, the pop-up only closes.
+void ShowGrantedRewards(Action onComplete);

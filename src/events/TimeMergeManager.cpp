@@ -48,18 +48,20 @@ double SecondsToSlotEnd(double now, double length)
 }
 }
 
+bool TimeMergeManager::InDay(GameType type)
+{
+    const std::string_view name = type == GameType::TimeMerge ? ActivityIdentifier::TimeMerge
+                                                              : ActivityIdentifier::TimeMergeChallenge;
+    ActivityManager& calendar = *ActivityManager::Instance();
+    calendar.GetEndTicks(name); // its last day may have ended meanwhile
+    return calendar.IsActive(name);
+}
+
 bool TimeMergeManager::IsActive(GameType type)
 {
-    ActivityManager& calendar = *ActivityManager::Instance();
-    const auto isOpen = [&calendar](std::string_view name) {
-        calendar.GetEndTicks(name); // its last day may have ended meanwhile
-        return calendar.IsActive(name);
-    };
-    const LocalUser& user = LocalUser::Current();
-    if (!TimeMergeSettingData::Instance->IsActive() || !isOpen(ActivityIdentifier::TimeMerge))
+    if (!TimeMergeSettingData::Instance->IsActive() || !InDay(GameType::TimeMerge))
         return false;
-    return type == GameType::TimeMerge
-        || (user.timeMergeScore > 0 && isOpen(ActivityIdentifier::TimeMergeChallenge));
+    return type == GameType::TimeMerge || (LocalUser::Current().timeMergeScore > 0 && InDay(type));
 }
 
 // --- The present slot ---

@@ -10,6 +10,7 @@ public:
 
     enum class GameType : int { TimeMerge, TimeMergeChallenge };
 
+    static bool InDay(GameType type); // its day has come
     // The challenge opens when the player has scored once.
     static bool IsActive(GameType type);
 

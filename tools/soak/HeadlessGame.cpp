@@ -69,6 +69,7 @@ HeadlessGame::HeadlessGame(const std::string& content, std::string saveFolder)
     GameBundleManager::OpenPackedBundles();
     GameSettingLoader::LoadSettingData();
     RoomManager::LoadRoomSettingData();
+    GameRewardManager::OnShow = nullptr; // a game that ran before had windows
     Start();
 }
 

@@ -10,13 +10,13 @@ class UISubGameGuide : public UIPopUp {
 public:
     using SubGame = SubGameManager::SubGame;
     static bool PopIfDue(SubGame game); // false when it isn't
+    static void GoToGames(); // to their page, from wherever the player is
 
 private:
     virtual SubGame Game() const = 0;
     void OnCreate() override;
     void OnPreShow() override;
     void OnUpdate() override;
-    static void GoToGames();
 
     Ref<Text> timeText;
 };

@@ -11,6 +11,8 @@ static constexpr const char* ShowClip = "Ani_ShowSubGameBoard";
 SubGameBoard::SubGameBoard(Node* newBoard, Node* newDot)
     : HudBoard(newBoard)
     , subGameDot(newDot)
+    , timeMergeItem(newBoard->FindDeep("TimeMergeBoard"))
+    , timeMergeChallengeItem(newBoard->FindDeep("TimeMergeChallengeBoard"))
     , jewelMinerItem(SubGameManager::SubGame::JewelMiner, newBoard->FindDeep("GoldMergeBoard"))
     , masterBuilderBoard(SubGameManager::SubGame::MasterBuilder, newBoard->FindDeep("MasterBuilderBoard"))
 {
@@ -25,6 +27,8 @@ SubGameBoard::~SubGameBoard()
 void SubGameBoard::Refresh()
 {
     using enum TimeMergeManager::GameType;
+    timeMergeChallengeItem.Refresh();
+    timeMergeItem.Refresh();
     subGameDot->SetActive(
         TimeMergeManager::IsActive(TimeMerge) && TimeMergeManager::GetPlayTime(TimeMerge) == 0);
     subGameDot->FindDeep("TextShopDot")->Get<Text>()->SetValue("1");
@@ -32,11 +36,13 @@ void SubGameBoard::Refresh()
     SubGameManager::InitCountDown();
     jewelMinerItem.Refresh();
     masterBuilderBoard.Refresh();
-    board->FindDeep("News")->SetActive(!jewelMinerItem.IsShown() && !masterBuilderBoard.IsShown());
+    board->FindDeep("News")->SetActive(
+        !timeMergeItem.IsShown() && !jewelMinerItem.IsShown() && !masterBuilderBoard.IsShown());
 }
 
 void SubGameBoard::OnUpdate()
 {
+    timeMergeItem.OnUpdate();
     jewelMinerItem.OnUpdate();
     masterBuilderBoard.OnUpdate();
 }

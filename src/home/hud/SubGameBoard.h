@@ -2,6 +2,7 @@
 
 #include "home/hud/HudBoard.h"
 #include "home/hud/SubGameItem.h"
+#include "home/hud/TimeMergeItem.h"
 
 // The timed merge game and the two sub games. The dot on its tab tells of a free play.
 class SubGameBoard final : public HudBoard {
@@ -17,5 +18,7 @@ public:
 
 private:
     Ref<Node> subGameDot;
+    TimeMergeItem timeMergeItem;
+    TimeMergeChallengeItem timeMergeChallengeItem;
     SubGameItem jewelMinerItem, masterBuilderBoard;
 };

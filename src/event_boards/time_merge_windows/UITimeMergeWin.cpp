@@ -1,0 +1,24 @@
+#include "event_boards/time_merge_windows/UITimeMergeWin.h"
+
+#include "engine/text/Text.h"
+#include "events/EventRewards.h"
+#include "framework/LocalizationManager.h"
+
+void UITimeMergeWin::OnCreate()
+{
+    AddClickEvent("ContinueBtn", [this] { OnBackKey(); });
+}
+
+void UITimeMergeWin::OnPreShow()
+{
+    ShowMode("MidBoard", "MidBoardChallenge");
+    ShowEventRewards(*Find<Node>("Content"), Settings().GetFinalRewards().mergeRewards);
+    Find<Text>("Score")->SetValue(std::to_string(Game().userMergeData->Score()));
+    Find<Text>("BtnText")->SetValue(LocalizationManager::GetLocalizationStr(
+        Game().challengeMode ? "UI_TapToContinue" : "UITimeMerge_Take"));
+}
+
+void UITimeMergeWin::OnBackKey()
+{
+    Game().ChangeFlow(TimeMergeLogic::GameFlow::GetReward);
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/scene/Node.h"
+
+class Image;
+class Text;
+
+// The timed game on the home screen's page with the games: one free play now and then.
+class TimeMergeItem {
+public:
+    explicit TimeMergeItem(Node* itsBoard);
+
+    void Refresh();
+    bool IsShown() const { return board->IsActive(); } // its day has come
+    void OnUpdate(); // every frame while the page is seen
+
+private:
+    Ref<Node> board, btnFree, btnDisable, unlockTip, timeBoard;
+    Ref<Text> freeTip;
+};
+
+// Its challenge: no rewards, only the player's own best.
+class TimeMergeChallengeItem {
+public:
+    explicit TimeMergeChallengeItem(Node* itsBoard);
+
+    void Refresh();
+
+private:
+    void Pay();
+    void Play(int diamonds);
+
+    Ref<Node> board, btnPay, btnFree, unlockTip;
+    Ref<Text> score, cost;
+    Ref<Image> icon;
+};
