@@ -81,12 +81,14 @@ void MergeTaskManager::Reload()
     InitCurrentTasks();
 }
 
+// A truck that found nothing to load looks again.
 void MergeTaskManager::TryStartSubTasks()
 {
-    if (SubTaskManager::Instance() || !SubTaskManager::IsActive())
+    if (!SubTaskManager::IsActive())
         return;
-    subTasks = std::make_unique<SubTaskManager>();
-    subTasks->InitRunningData(false);
+    if (!SubTaskManager::Instance())
+        subTasks = std::make_unique<SubTaskManager>();
+    SubTaskManager::Instance()->InitRunningData(false);
 }
 
 void MergeTaskManager::StartEndlessTasks()

@@ -2,7 +2,6 @@
 
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
-#include "economy/FormerOrders.h"
 #include "engine/core/Contains.h"
 #include "engine/core/JsonRecords.h"
 #include "framework/App.h"
@@ -70,8 +69,6 @@ void MainTaskManager::LoadUserData()
         ClearUserData();
         return;
     }
-    if (FormerOrders::IsFormer(userTaskData, *CurrentChapter()))
-        userTaskData = FormerOrders::InGroupsOfToday(userTaskData, *CurrentChapter());
     // An order that newer tables lack must not keep its group open.
     for (const TaskGroup& group : std::exchange(userTaskData.groups, {}))
         OpenGroup(group);

@@ -65,6 +65,7 @@ private:
     void OnPieceReached();
     void GoBack();
     void GoBackAfterChange();
+    void LookAtRoom();
     void GoOnBuilding();
     void LoadInitialFurniture();
     void CelebrateRoom();

@@ -40,7 +40,7 @@ TEST_F(PlannedWindowTest, EveryButtonAroundTheBoardAnswers)
 {
     Start();
     EnterBoard();
-    for (const int level : { 1, 20 }) {
+    for (const int level : { 1, 30 }) {
         LocalUser::Current().mergeLevel = level;
         for (const char* window : { "UIResPanel", "UIMergeMenu" })
             for (Button* button :
@@ -54,7 +54,7 @@ TEST_F(PlannedWindowTest, EveryButtonAroundTheBoardAnswers)
                 Play(0.5);
                 EXPECT_TRUE(ShownWindows() != before || MergeLogic::Instance()->IsBagOpen() != wasBagOpen)
                     << button->GetNode().Name() << " at level " << level;
-                if (level == 20)
+                if (level == 30)
                     EXPECT_EQ(Tip().find("level"), std::string::npos) << Tip();
             }
     }

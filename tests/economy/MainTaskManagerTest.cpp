@@ -6,7 +6,6 @@
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
-using testing::UnorderedElementsAre;
 
 namespace {
 class MainTaskManagerTest : public EconomyTest {
@@ -85,29 +84,4 @@ TEST_F(MainTaskManagerTest, NewerTablesLeaveNobodyStuck)
     Launch();
     EXPECT_TRUE(user.FinishMainChapter());
     EXPECT_FALSE(orders->currentTasks.empty());
-}
-
-TEST_F(MainTaskManagerTest, SaveWithFormerGroupsGoesOnWithTheSameOrders)
-{
-    const std::vector<std::vector<int>> after { {}, {}, {}, { 1 }, { 2 }, { 3 }, { 4, 5 }, { 4 }, { 5 },
-        { 7 }, { 6 }, { 7, 8 }, { 9 }, { 10 }, { 11 }, { 12 }, { 14 }, { 13 }, { 15 }, { 16 } };
-    table.taskChapters = { { 1, {} }, { 2, { { 1, {}, { 5 } } } } };
-    for (int group = 1; group <= 20; ++group) {
-        const int id = 1000 + group * 10;
-        table.taskItems.push_back({ .id = id, .collects = { { 401, 1 } } });
-        table.taskChapters[0].groups.push_back({ group, after[group - 1], { id } });
-    }
-    // Six of the twenty are served: three groups and the first order of the fourth.
-    DB::SetString("CurrentTasks", R"({"chapterId":1,"finishGroups":[2,1,3],"groups":[
-        {"groupId":4,"preGroups":[2],"tasks":[1041]},{"groupId":5,"preGroups":[3],"tasks":[1050,1051]}]})");
-    Launch();
-    EXPECT_THAT(OrderIds(), UnorderedElementsAre(1080, 1090, 1110, 1070));
-    Finish({ 1090 });
-    Launch();
-    EXPECT_THAT(OrderIds(), UnorderedElementsAre(1080, 1110, 1070, 1130));
-    int left = 0;
-    for (; orders->GetCurrentChapterId() == 1 && left < 30; ++left)
-        Finish({ OrderIds().front() });
-    EXPECT_EQ(left, 13);
-    EXPECT_THAT(OrderIds(), ElementsAre(5));
 }

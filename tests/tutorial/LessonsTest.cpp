@@ -5,6 +5,7 @@
 #include "common_ui/UIMessageBox.h"
 #include "economy/ChainSettingData.h"
 #include "economy/ContainerStoreManager.h"
+#include "economy/MergeBaseSettingData.h"
 #include "economy_windows/UIResPanel.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Log.h"
@@ -103,8 +104,9 @@ const Case Cases[] {
         } },
     { 15,
         [] {
-            LocalUser::Current().mergeLevel = 3;
-            DB::SetInt("MergeLevel", 3);
+            const int level = MergeBaseSettingData::Instance->OpenDailyRewardLevel;
+            LocalUser::Current().mergeLevel = level;
+            DB::SetInt("MergeLevel", level);
         } },
     { 21,
         [] {

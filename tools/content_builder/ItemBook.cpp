@@ -183,7 +183,8 @@ Json ItemBook::Order(const Json& order, int id) const
     for (const Json& item : order.at("wants"))
         wanted.push_back({ { "mergeId", IdOf(item) }, { "count", 1 } });
     Json amounts = order;
-    amounts.erase("wants");
+    for (const char* other : { "wants", "from" })
+        amounts.erase(other);
     return { { "id", id }, { "rewards", Rewards(amounts) }, { "collects", wanted } };
 }
 

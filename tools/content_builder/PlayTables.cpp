@@ -1,5 +1,7 @@
 #include "PlayTables.h"
 
+#include <algorithm>
+#include <array>
 #include <fmt/format.h>
 
 namespace fs = std::filesystem;
@@ -151,7 +153,20 @@ Json MakeChains(const SourceJson& file, const ItemBook& items)
         { "inStoreReward", file.Value().at("stored") } };
 }
 
-// Orders get their ids from their places, so that a new one moves only those behind it in its group.
+// In the order of their pictures (bundles/ui/ui_npc): an order's id decides whose card it is.
+constexpr std::array<std::string_view, 5> Customers { "Otto", "Marisol", "Pip", "Amos", "Amira" };
+
+int CustomerOf(const Json& order)
+{
+    const auto name = order.at("from").get<std::string>();
+    const auto found = std::ranges::find(Customers, name);
+    if (found == Customers.end())
+        throw std::runtime_error(
+            fmt::format("\"{}\" orders nothing; there are {}", name, fmt::join(Customers, ", ")));
+    return static_cast<int>(found - Customers.begin());
+}
+
+// Orders get their ids from their group and who orders.
 class OrderTable {
 public:
     explicit OrderTable(const ItemBook& book)
@@ -186,7 +201,9 @@ private:
                 const int groupId = static_cast<int>(i) + 1;
                 Json ids = Json::array();
                 for (const Json& order : group.at("orders")) {
-                    ids.push_back(chapter * 1000 + groupId * 10 + static_cast<int>(ids.size()));
+                    ids.push_back(chapter * 1000 + groupId * 10 + CustomerOf(order));
+                    if (std::ranges::count(ids, ids.back()) > 1)
+                        throw std::runtime_error("two orders of a group are from the same neighbour");
                     orders.push_back(items.Order(order, ids.back()));
                 }
                 groups.push_back(

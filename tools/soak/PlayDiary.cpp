@@ -7,11 +7,16 @@
 #include "merging/MergeDataManager.h"
 #include "shell/LocalUser.h"
 
+#include <algorithm>
 #include <fmt/format.h>
+#include <functional>
 #include <set>
+#include <utility>
 
 namespace {
 constexpr int PaceMinutes = 60; // the first hour decides whether a player stays
+constexpr int EnoughOrders = 3;
+constexpr int LullsTold = 6;
 
 int ProducersAsked()
 {
@@ -42,6 +47,18 @@ void PlayDiary::Play(const std::string& what, double seconds)
         start = Clock::UtcNow();
     ++moves[what];
     LookAtBoard(seconds);
+    Spend(seconds);
+}
+
+void PlayDiary::Spend(double seconds)
+{
+    const auto open = std::ranges::count_if(MergeTaskManager::Instance()->currentTasks,
+        [](const TaskItemPtr& order) { return order->type != MergeTask::TaskType::Sub; });
+    const bool wasLull = std::exchange(isLull, open < EnoughOrders);
+    if (isLull && !wasLull)
+        lulls.push_back({ playSeconds, 0, level });
+    if (isLull)
+        lulls.back().seconds += seconds;
     playSeconds += seconds;
 }
 
@@ -71,7 +88,7 @@ void PlayDiary::RunOutOfRoom()
 
 void PlayDiary::WaitForProducer(double seconds)
 {
-    playSeconds += seconds;
+    Spend(seconds);
     producerSeconds += seconds;
 }
 
@@ -114,6 +131,21 @@ std::string PlayDiary::PaceText() const
     return text;
 }
 
+std::string PlayDiary::LullText() const
+{
+    std::vector<Lull> longest = lulls;
+    std::ranges::sort(longest, std::greater(), &Lull::seconds);
+    double all = 0;
+    for (const Lull& lull : lulls)
+        all += lull.seconds;
+    std::string text = fmt::format("Fewer than {} orders: {:.0f}% of the time, the longest times",
+        EnoughOrders, 100 * all / std::max(playSeconds, 1.0));
+    for (std::size_t i = 0; i < std::min<std::size_t>(longest.size(), LullsTold); ++i)
+        text += fmt::format("{} {:.1f} minutes from minute {:.0f} at level {}", i > 0 ? "," : "",
+            longest[i].seconds / 60, longest[i].start / 60, longest[i].level);
+    return text + ".\n";
+}
+
 std::string PlayDiary::Text() const
 {
     std::string text = PaceText()
@@ -131,6 +163,7 @@ std::string PlayDiary::Text() const
     text += fmt::format(
         "The first sitting lasted {:.1f} minutes. Waiting for producers took {:.1f} minutes.\n",
         (firstSitting > 0 ? firstSitting : playSeconds) / 60, producerSeconds / 60);
+    text += LullText();
     for (const auto& [what, count] : moves)
         text += fmt::format("{} x {}, ", count, what);
     return text + "\n";

@@ -31,9 +31,16 @@ private:
         double seconds = 0;
         int boxes = 0, cobwebs = 0; // at its end
     };
+    // A time with fewer orders than a player needs to have a choice.
+    struct Lull {
+        double start = 0, seconds = 0;
+        int level = 0;
+    };
     void Note(std::string what);
+    void Spend(double seconds);
     void LookAtBoard(double seconds);
     std::string PaceText() const;
+    std::string LullText() const;
 
     double playSeconds = 0, producerSeconds = 0, firstSitting = 0;
     int orders = 0, energyEnds = 0, fullBoards = 0;
@@ -42,4 +49,6 @@ private:
     std::map<std::string, int> moves;
     std::vector<Mark> marks;
     std::map<int, Minute> minutes;
+    std::vector<Lull> lulls;
+    bool isLull = false;
 };

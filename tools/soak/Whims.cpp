@@ -165,6 +165,7 @@ bool TirelessPlayer::Restart()
 {
     if (GameRandom::Range(0, 20) > 0)
         return false;
+    MergeTaskManager::Instance()->TryStartSubTasks(); // as the restart does
     const std::string before = PurseAndOrders();
     const int energy = HeartManager::HeartCount();
     game.SaveAndRestart();

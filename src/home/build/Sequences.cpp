@@ -18,6 +18,7 @@
 #include "shell/DialogManager.h"
 #include "shell/LocalUser.h"
 #include "shell/MapState.h"
+#include "shell/Timer.h"
 #include "ui/StateUI.h"
 
 #include <algorithm>
@@ -25,6 +26,7 @@
 namespace {
 constexpr int MostStars = 30; // that fly
 constexpr float FillSeconds = 0.2f;
+constexpr float LookSeconds = 3;
 constexpr int RoomBox = 11, FlyingBox = 1; // the gift box of a finished room
 
 FlowManager& Flows()
@@ -68,9 +70,10 @@ void UIBuild::PlayUnlockEffect(bool finishRoom)
     AddStep("FlyCoin", &UIBuild::FlyStars);
     AddStep("BuildEffect", &UIBuild::GoToPiece);
     AddStep("BuildEndEffect", &UIBuild::GoBack);
-    if (!finishRoom)
+    if (!finishRoom) {
+        AddStep("LookFlow", &UIBuild::LookAtRoom);
         AddStep("NotFinishFlow", &UIBuild::GoOnBuilding);
-    else {
+    } else {
         AddStep("PreFinishEffect", &UIBuild::LoadInitialFurniture);
         AddStep("FinishEffect", &UIBuild::CelebrateRoom);
         AddStep("RewardEffect", &UIBuild::ShowRoomRewards);
@@ -161,6 +164,15 @@ void UIBuild::GoBackAfterChange()
 }
 
 // --- The room has other pieces to build ---
+
+// A new level would cover what the player has just chosen.
+void UIBuild::LookAtRoom()
+{
+    if (LocalUser::Current().waittingShowLevelUp)
+        Timer::AddDelayFunc(LookSeconds, NextStep);
+    else
+        NextStep();
+}
 
 void UIBuild::GoOnBuilding()
 {
