@@ -166,7 +166,7 @@ int CustomerOf(const Json& order)
     return static_cast<int>(found - Customers.begin());
 }
 
-// Orders get their ids from their group and who orders.
+// Orders get their ids from their group and who orders: without "from", all in turn.
 class OrderTable {
 public:
     explicit OrderTable(const ItemBook& book)
@@ -201,7 +201,8 @@ private:
                 const int groupId = static_cast<int>(i) + 1;
                 Json ids = Json::array();
                 for (const Json& order : group.at("orders")) {
-                    ids.push_back(chapter * 1000 + groupId * 10 + CustomerOf(order));
+                    ids.push_back(chapter * 1000 + groupId * 10
+                        + (order.contains("from") ? CustomerOf(order) : static_cast<int>(ids.size())));
                     if (std::ranges::count(ids, ids.back()) > 1)
                         throw std::runtime_error("two orders of a group are from the same neighbour");
                     orders.push_back(items.Order(order, ids.back()));
