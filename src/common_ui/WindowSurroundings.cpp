@@ -43,7 +43,7 @@ void WindowSurroundings::OnHiding(const UIWindow& window)
     auto* balloons = HotAirBalloonManager::Instance();
     if (balloons && around.balloon == Balloon::Returns)
         balloons->RebackBalloon();
-    if (around.mask != Mask::Keep)
+    if (around.mask == Mask::Dim) // a clear one may have led to a window that dims
         UIMask::NeedActive(false);
 }
 

@@ -42,20 +42,45 @@ const UIWindow* Monkey::TopWindow()
     return windows.CurrentPop();
 }
 
-void Monkey::TapButton()
+std::vector<Vec2> Monkey::PlacesOfButtons()
 {
-    std::vector<Button*> buttons;
-    const UIWindow* pop = TopWindow();
-    if (pop)
-        buttons = pop->Transform()->GetAllInChildren<Button>(false);
+    std::vector<Vec2> places;
+    const auto add = [&places](const Node& root) {
+        for (const Button* button : root.GetAllInChildren<Button>(false))
+            places.push_back(
+                OnScreen(button->GetNode().LocalToWorld(button->GetNode().LocalRect().Center())));
+    };
+    if (const UIWindow* pop = TopWindow())
+        add(*pop->Transform());
     else
         for (const auto& root : Scene::Roots())
-            for (Button* button : root->GetAllInChildren<Button>(false))
-                buttons.push_back(button);
-    if (buttons.empty())
-        return;
-    const Node& node = buttons[static_cast<std::size_t>(Below(static_cast<int>(buttons.size())))]->GetNode();
-    Tap(OnScreen(node.LocalToWorld(node.LocalRect().Center())));
+            add(*root);
+    return places;
+}
+
+void Monkey::TapButton()
+{
+    const std::vector<Vec2> places = PlacesOfButtons();
+    if (!places.empty())
+        Tap(places[static_cast<std::size_t>(Below(static_cast<int>(places.size())))]);
+}
+
+bool Monkey::CanLeave(const UIWindow& window)
+{
+    constexpr double LongEnough = 5; // for whatever the window plays after a tap
+    const auto isThere = [&window] { return TopWindow() == &window; };
+    for (std::size_t i = 0; isThere(); ++i) {
+        Input::PressKey(Key::Back); // also out of what the last button has opened within it
+        play(LongEnough);
+        if (!isThere())
+            break;
+        const std::vector<Vec2> places = PlacesOfButtons();
+        if (i >= places.size())
+            return false;
+        Tap(places[i]);
+        play(LongEnough);
+    }
+    return true;
 }
 
 void Monkey::Merge()

@@ -6,6 +6,7 @@
 #include <functional>
 #include <optional>
 #include <random>
+#include <vector>
 
 class UIWindow;
 
@@ -21,6 +22,9 @@ public:
 
     void DoSomething();
 
+    // Tries the back key and each button, patiently.
+    bool CanLeave(const UIWindow& window);
+
     void Tap(Vec2 place);
     void Drag(Vec2 from, Vec2 to);
     static Vec2 PlaceOf(Position cell);
@@ -31,6 +35,7 @@ public:
 
 private:
     static const UIWindow* TopWindow();
+    static std::vector<Vec2> PlacesOfButtons();
     void TapButton();
     void Merge();
     void UseBag();

@@ -132,7 +132,10 @@ TEST_P(MonkeyTest, NeitherBreaksNorLocksNorLosesAnything)
         const UIWindow* window = UIWindowManager::Instance()->CurrentPop();
         inOneWindow = window && window == last ? inOneWindow + 1 : 0;
         last = window;
-        ASSERT_LT(inOneWindow, 150) << window->Name() << " cannot be left";
+        if (inOneWindow < 150)
+            continue;
+        ASSERT_TRUE(monkey.CanLeave(*window)) << window->Name() << " cannot be left";
+        inOneWindow = 0;
     }
     EXPECT_THAT(errors, testing::IsEmpty());
 }
