@@ -44,10 +44,12 @@ Words::Words(const fs::path& bundles, const ItemBook& items, const Lessons& less
     AddEnglish(lessons.Texts(), "content/lessons.json");
     for (const RoomContent& room : rooms)
         AddEnglish(room.names, room.file->File());
-    for (const auto& [language, folder] : folders)
-        for (const SourceJson& file : ReadFolder(folder))
-            if (Translations& translations = languages[language]; language != Original)
+    for (const auto& [language, folder] : folders) {
+        Translations& translations = languages[language]; // a new language has no words yet
+        if (language != Original && fs::exists(folder))
+            for (const SourceJson& file : ReadFolder(folder))
                 AddTranslations(file, translations);
+    }
 }
 
 void Words::AddEnglish(const Json& texts, const std::string& file)
