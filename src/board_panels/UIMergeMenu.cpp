@@ -3,7 +3,6 @@
 #include "board/MergeLogic.h"
 #include "board_panels/UIContainerStore.h"
 #include "cloud/CloudLoginManager.h"
-#include "common_ui/PlannedWindow.h"
 #include "common_ui/UIGameTips.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy/InfiniteRewardManager.h"
@@ -256,10 +255,12 @@ void UIMergeMenu::OnClickShop()
 
 void UIMergeMenu::OnClickInfinite()
 {
-    const int openLevel = InfiniteRewardSettingData::Instance->openLevel;
+    if (!InfiniteRewardManager::IsActive())
+        return UIGameTips::ShowTextTips(
+            TextWithLevel("UIMergeMenu_InfiniteRewardTip", InfiniteRewardSettingData::Instance->openLevel),
+            ToastSeconds);
     if (!InfiniteRewardManager::IsShown())
-        return OpenPlannedWindow(
-            "UIInfiniteReward", openLevel, TextWithLevel("UIMergeMenu_InfiniteRewardTip", openLevel));
+        return UIGameTips::ShowLocalizationTips("UI_Waiting", ToastSeconds);
     CurrentUI().Pop<UIInfiniteReward>();
     HideTips(true);
 }

@@ -21,11 +21,8 @@ bool ExtraStarManager::IsActive()
 
 bool ExtraStarManager::IsTimeActive()
 {
-    auto* calendar = ActivityManager::Instance();
-    if (!calendar || !IsActive())
-        return false;
-    calendar->GetEndTicks(ActivityIdentifier::ExtraStar); // notices when the day is over
-    return calendar->IsActive(ActivityIdentifier::ExtraStar);
+    const auto* calendar = ActivityManager::Instance();
+    return calendar && IsActive() && calendar->IsActive(ActivityIdentifier::ExtraStar);
 }
 
 bool ExtraStarManager::IsBpActive()

@@ -88,10 +88,7 @@ void InfiniteRewardManager::OnInit()
     constexpr auto Local = CountDownManager::CountDownType::Local;
     if (auto* countDowns = CountDownManager::Instance()) {
         countDowns->StartCountDown(TIME_KEY, countDowns->TodayTimeRemainingSecond(), Local);
-        countDowns->OnComplete(TIME_KEY, Local, [] {
-            if (Instance())
-                Instance()->OnInit();
-        });
+        countDowns->OnComplete(TIME_KEY, Local, PerDayLogic);
     }
     items.clear();
     for (int slot = 0; slot < SlotCount; ++slot)

@@ -38,9 +38,9 @@ public:
     static bool PopedToday(); // its window was shown
     static void SetPopedToday();
     static bool WatchedAdsToday();
-    static void PerDayLogic();
+    static void PerDayLogic(); // at midnight, or at the first start after it
     const std::string& GetCountDown() const; // to midnight
-    void OnInit(); // builds the slots: at midnight, and when the save was replaced
+    void OnInit(); // builds the slots: on a new day, and when the save was replaced
     void OnUpdate(); // once a second
 
     // --- The slots ---

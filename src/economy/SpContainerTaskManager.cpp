@@ -119,21 +119,13 @@ int SpContainerTaskManager::SpContainerTaskData::GetCurrentId()
 
 std::vector<int> SpContainerTaskManager::SpContainerTaskData::GetRandomTargetGroup(int count)
 {
-    std::vector<int> groups;
     const Config* config = SpContainerSettingData::Get(currentSpContainer);
-    for (int pick = 0; pick < count && config; ++pick) {
-        if (currentRandomTargetGroup.empty()) {
-            currentRandomTargetGroup = config->taskTargetGroup;
-            GameRandom::Shuffle(currentRandomTargetGroup);
-        }
-        const auto next = std::ranges::find_if(
-            currentRandomTargetGroup, [&groups](int group) { return !Contains(groups, group); });
-        if (next == currentRandomTargetGroup.end())
-            continue;
-        groups.push_back(*next);
-        currentRandomTargetGroup.erase(next);
-    }
-    return groups;
+    if (!config)
+        return {};
+    return TaskValue::DrawGroups(count, currentRandomTargetGroup, [this, config] {
+        currentRandomTargetGroup = config->taskTargetGroup;
+        GameRandom::Shuffle(currentRandomTargetGroup);
+    });
 }
 
 // --- Its beginning ---

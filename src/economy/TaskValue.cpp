@@ -1,6 +1,7 @@
 #include "economy/TaskValue.h"
 
 #include "board/MergeLogic.h"
+#include "engine/core/Contains.h"
 #include "merging/MergeDataManager.h"
 
 #include <algorithm>
@@ -59,6 +60,22 @@ int FullCharges(const UserMergeData::MergeItem& producer)
         return 1;
     return static_cast<int>(producer.products.size()) / std::max(config->times, 1);
 }
+}
+
+std::vector<int> TaskValue::DrawGroups(int count, std::vector<int>& pool, const std::function<void()>& refill)
+{
+    std::vector<int> groups;
+    for (int pick = 0; pick < count; ++pick) {
+        if (pool.empty())
+            refill();
+        const auto next
+            = std::ranges::find_if(pool, [&groups](int group) { return !Contains(groups, group); });
+        if (next == pool.end())
+            continue;
+        groups.push_back(*next);
+        pool.erase(next);
+    }
+    return groups;
 }
 
 int TaskValue::GetHeldValue(int group, int limit)

@@ -7,6 +7,9 @@
 
 // How orders that are made up as the game goes find something of a fitting worth to ask for.
 namespace TaskValue {
+// Draws up to so many different groups from a pool, which is filled again whenever it is empty.
+std::vector<int> DrawGroups(int count, std::vector<int>& pool, const std::function<void()>& refill);
+
 // What the player has towards items of a group: the items themselves as far as they are worth less than the
 // limit, and the producers that are used up in making them. Board and bag, locked or not.
 int GetHeldValue(int group, int limit);

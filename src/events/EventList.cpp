@@ -1,7 +1,6 @@
 #include "events/EventList.h"
 
 #include "cloud/MailManager.h"
-#include "common_ui/PlannedWindow.h"
 #include "common_ui/consent/UIRateUs.h"
 #include "economy/DailyRewardManager.h"
 #include "economy/InfiniteRewardManager.h"
@@ -45,14 +44,6 @@ template <class Manager> void Update()
 {
     if (Manager* manager = Manager::Instance())
         manager->OnUpdate();
-}
-
-// For what is not there yet.
-bool Skip(bool isDue, std::string_view window)
-{
-    if (isDue)
-        SkipPlannedWindow(window);
-    return false;
 }
 
 constexpr EventEntry Events[] {
@@ -179,6 +170,7 @@ constexpr EventEntry Events[] {
         .bundle = "ui/ui_mergerace",
         .openLevel = [] { return MergeRaceSettingData::Instance->openLevel; },
         .isNeeded = [] { return true; },
+        .onSecond = [] { MergeRaceManager::Instance()->TryOpen(); },
     },
     { .onNewDay = StarExchangeManager::PerDayLogic },
     { .bundle = "ui/ui_spcontainer", .isNeeded = [] { return LocalUser::Current().FinishMainChapter(); } },

@@ -16,6 +16,7 @@
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "shell/MessageName.h"
+#include "shell/PaidTime.h"
 
 #include <algorithm>
 
@@ -51,6 +52,10 @@ std::string FinishedKey(SubGame game)
 {
     return EnumName(game) + "Finished";
 }
+std::string DayKey(SubGame game)
+{
+    return EnumName(game) + "Day";
+}
 std::string RewardsKey(SubGame game)
 {
     return EnumName(game) + "Rewards";
@@ -74,44 +79,44 @@ bool SubGameManager::InDay(SubGame game)
 {
     const std::string_view name
         = game == SubGame::JewelMiner ? ActivityIdentifier::JewelMiner : ActivityIdentifier::MasterBuilder;
-    ActivityManager& calendar = *ActivityManager::Instance();
-    calendar.GetEndTicks(name); // its last day may have ended meanwhile
-    return calendar.IsActive(name);
+    return ActivityManager::Instance()->IsActive(name);
 }
 
 // --- Today's game ---
 
-// What is left of a game whose count-down is gone is of an earlier day.
 void SubGameManager::InitCountDown()
 {
-    for (const SubGame game : Games) {
-        if (HasCountDown(game) && TimeLeft(game) < TicksPerDay) {
-            AddCountDownEvent(game);
-            continue;
-        }
-        if (!HasCountDown(game))
-            Settlement(game);
-        if (IsActive(game))
-            StartCountDown(game);
-    }
+    for (const SubGame game : Games)
+        CheckDay(game);
 }
 
-void SubGameManager::StartCountDown(SubGame game)
+// The save knows the day of its game, because it may come from another phone. One of a day that is still to
+// come, since the clock was set back, goes on until then.
+void SubGameManager::CheckDay(SubGame game)
 {
-    SetFinished(game, false);
-    const Ticks toMidnight = TicksPerDay - CountDownManager::Instance()->TimeNow() % TicksPerDay;
-    CountDownManager::Instance()->StartCountDown(
-        CountDownOf(game), static_cast<double>(toMidnight) / TicksPerSecond, LocalClock);
-    AddCountDownEvent(game);
-}
-
-// The new day's game begins only when the old one has been settled.
-void SubGameManager::AddCountDownEvent(SubGame game)
-{
-    CountDownManager::Instance()->OnComplete(CountDownOf(game), LocalClock, [game] {
+    const Ticks today = PaidTime::StartOfDay(), day = DB::GetLong(DayKey(game));
+    const bool isFromOlderVersion = day == 0 && TimeLeft(game) > 0;
+    if (PaidTime::IsWronglyDated(day) || isFromOlderVersion)
+        DB::SetLong(DayKey(game), today);
+    else if (day < today) {
         Settlement(game);
-        if (IsActive(game))
-            StartCountDown(game);
+        if (IsActive(game)) {
+            SetFinished(game, false);
+            DB::SetLong(DayKey(game), today);
+        }
+    }
+    if (IsActive(game))
+        CountToMidnight(game);
+}
+
+void SubGameManager::CountToMidnight(SubGame game)
+{
+    CountDownManager& countDowns = *CountDownManager::Instance();
+    const Ticks left = TicksPerDay - countDowns.TimeNow() % TicksPerDay;
+    if (TimeLeft(game) <= 0 || TimeLeft(game) > left)
+        countDowns.StartCountDown(CountDownOf(game), static_cast<double>(left) / TicksPerSecond, LocalClock);
+    countDowns.OnComplete(CountDownOf(game), LocalClock, [game] {
+        CheckDay(game);
         MessageCenter::SendMessage(MessageName::ON_SUBGAMEBOARD_REFRESH);
     });
 }
@@ -160,8 +165,7 @@ bool SubGameManager::NeedPopTips(SubGame game)
 void SubGameManager::OnEnterGame()
 {
     for (const SubGame game : Games) {
-        if (!HasCountDown(game))
-            Settlement(game);
+        CheckDay(game);
         if (HasReward(game))
             AddMapPopEvent(game);
     }

@@ -45,8 +45,8 @@ public:
     static void Analytics_Cost(int diamonds);
 
 private:
-    static void StartCountDown(SubGame game);
-    static void AddCountDownEvent(SubGame game);
+    static void CheckDay(SubGame game); // ends a game of an earlier day, and begins today's
+    static void CountToMidnight(SubGame game);
     static void AddMapPopEvent(SubGame game);
     static void AnalyticsFinish(bool isWon);
 };

@@ -52,9 +52,7 @@ bool TimeMergeManager::InDay(GameType type)
 {
     const std::string_view name = type == GameType::TimeMerge ? ActivityIdentifier::TimeMerge
                                                               : ActivityIdentifier::TimeMergeChallenge;
-    ActivityManager& calendar = *ActivityManager::Instance();
-    calendar.GetEndTicks(name); // its last day may have ended meanwhile
-    return calendar.IsActive(name);
+    return ActivityManager::Instance()->IsActive(name);
 }
 
 bool TimeMergeManager::IsActive(GameType type)

@@ -151,12 +151,17 @@ void UIInfiniteReward::Refresh(bool playEffect)
     }
     if (!Ladder().FreeReward())
         InfiniteRewardManager::TrackAdsEvent();
+    shownSlot = InfiniteRewardManager::GotRewardCount();
     UnLockEvent();
 }
 
 void UIInfiniteReward::OnUpdate()
 {
+    if (!second.IsDue())
+        return;
     timeText->SetValue(Ladder().GetCountDown());
+    if (shownSlot != InfiniteRewardManager::GotRewardCount()) // a new day has begun
+        Refresh(false);
 }
 
 void UIInfiniteReward::OnHideOver()
@@ -189,6 +194,7 @@ void UIInfiniteReward::Buy()
 
 void UIInfiniteReward::OnGetReward()
 {
+    shownSlot = InfiniteRewardManager::GotRewardCount(); // it slides there
     LocalUser::Current().SaveUserData();
     MessageCenter::SendMessage(MessageName::ON_INFINITEREWARD_CHANGE);
     if (!Activite()) { // closed while an advert or the store was there

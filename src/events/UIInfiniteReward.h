@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/tools/EverySecond.h"
 #include "ui/UIPopUp.h"
 
 #include <memory>
@@ -32,4 +33,6 @@ private:
         rewardBoards; // the last one waits outside for the next slide
     std::vector<Vec3> rewardPos;
     Ref<Text> timeText;
+    int shownSlot = 0; // the first one's place on the ladder
+    EverySecond second;
 };

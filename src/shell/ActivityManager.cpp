@@ -39,10 +39,13 @@ std::optional<Ticks> FirstOpening(const ActivityConfig& config)
 
 // --- One event ---
 
-ActivityManager::ConfigItem::ConfigItem(ActivityConfig record)
+ActivityManager::ConfigItem::ConfigItem(ActivityConfig record, int groupSize)
     : config(std::move(record))
+    , turns(config.interval > 0 ? groupSize : 0)
+    , first(FirstOpening(config))
 {
-    DetectActive();
+    if (config.interval != 0 && config.duration > config.interval)
+        GameDebug::LogError(TAG, "活动持续时长大于重复周期，请修正配置文件，活动ID：{}", config.id);
 }
 
 Ticks ActivityManager::ConfigItem::TimeNow() const
@@ -50,72 +53,24 @@ Ticks ActivityManager::ConfigItem::TimeNow() const
     return config.byServerDate ? GlobalVars::ServerTime() : GlobalVars::TimeNow();
 }
 
-void ActivityManager::ConfigItem::DetectActive()
+ActivityManager::ConfigItem::Opening ActivityManager::ConfigItem::Look() const
 {
-    isActive = false;
-    startDate = endDate = TimeNow();
-    const std::optional<Ticks> first = FirstOpening(config);
-    if (!first) {
-        isActive = true;
-        return;
-    }
-    if (*first > TimeNow())
-        return;
-    DetectOpening(*first);
-    if (isActive)
-        TakeTurns(*first);
-}
+    const Ticks now = TimeNow();
+    if (!first)
+        return { true, now, now };
+    if (*first > now)
+        return { false, now, now };
 
-// The opening that holds the present moment, or the last one before it.
-void ActivityManager::ConfigItem::DetectOpening(Ticks first)
-{
-    const auto length
-        = config.duration * TicksPerDay + (config.endTime - config.openTime) * TicksPerSecond * 3600;
-    if (config.duration == 0 && config.interval == 0) {
-        isActive = true;
-        return;
-    }
-    if (config.interval != 0 && config.duration > config.interval) {
-        GameDebug::LogError(TAG, "活动持续时长大于重复周期，请修正配置文件，活动ID：{}", config.id);
-        isActive = true;
-        return;
-    }
-    startDate = config.interval == 0 ? first : first + RepeatsSince(first) * config.interval * TicksPerDay;
-    endDate = startDate + length;
-    isActive = endDate > TimeNow();
-}
-
-int ActivityManager::ConfigItem::RepeatsSince(Ticks first) const
-{
-    return static_cast<int>((TimeNow() - first) / TicksPerDay / config.interval);
-}
-
-// Events of one group open one after the other.
-void ActivityManager::ConfigItem::TakeTurns(Ticks first)
-{
-    if (config.group == 0 || config.interval < 1)
-        return;
-    const auto members = Instance()->groups.find(config.group);
-    if (members != Instance()->groups.end())
-        isActive = RepeatsSince(first) % members->second == config.group_order;
-}
-
-// One that was closed stays closed for this run.
-void ActivityManager::ConfigItem::CheckDeactive()
-{
-    if (isActive && TimeNow() > endDate)
-        DetectActive();
-}
-
-Ticks ActivityManager::ConfigItem::GetEndDate()
-{
-    CheckDeactive();
-    return endDate;
-}
-
-Ticks ActivityManager::ConfigItem::GetTimeSpan() const
-{
-    return endDate - TimeNow();
+    const Ticks interval = config.interval * TicksPerDay;
+    const Ticks repeats = interval == 0 ? 0 : (now - *first) / interval;
+    const bool isItsTurn = turns == 0 || repeats % turns == config.group_order;
+    const bool isEndless = interval == 0 ? config.duration == 0 : config.duration > config.interval;
+    if (isEndless)
+        return { isItsTurn, now, now };
+    const Ticks start = *first + repeats * interval;
+    const Ticks end
+        = start + config.duration * TicksPerDay + (config.endTime - config.openTime) * TicksPerSecond * 3600;
+    return { isItsTurn && end > now, start, end };
 }
 
 std::string ActivityManager::ConfigItem::GetCountdownStr() const
@@ -125,7 +80,7 @@ std::string ActivityManager::ConfigItem::GetCountdownStr() const
 
 int ActivityManager::ConfigItem::GetOpenDayOfWeek() const
 {
-    return DateTime::FromTicks(startDate).dayOfWeek;
+    return DateTime::FromTicks(GetStartDate()).dayOfWeek;
 }
 
 // --- The calendar ---
@@ -147,7 +102,6 @@ void ActivityManager::Init(const QVProject& project, const Action& initActivity)
 void ActivityManager::LoadConfig(const QVProject& project)
 {
     configItems.clear();
-    groups.clear();
     const TextAsset* text = GameBundleManager::GetTextAsset(fmt::format("ActivityConfig{}", project.code));
     if (!text)
         return;
@@ -155,54 +109,50 @@ void ActivityManager::LoadConfig(const QVProject& project)
         const auto table = QVJson::FromEngineJson<JsonTemplate<ActivityConfig>>(text->Text());
         if (!table)
             return;
+        std::map<int, int> groupSizes;
         for (const ActivityConfig& record : table->values)
-            if (record.group != 0)
-                ++groups[record.group];
+            ++groupSizes[record.group];
+        groupSizes[0] = 0; // that is no group
         for (const ActivityConfig& record : table->values)
-            if (!configItems.emplace(record.identifier, ConfigItem(record)).second)
+            if (!configItems.emplace(record.identifier, ConfigItem(record, groupSizes[record.group])).second)
                 throw std::invalid_argument("Two events are called " + record.identifier);
     } catch (const std::exception& e) {
         Log::Error("ActivityConfig配置加载错误：{}", e.what());
     }
 }
 
-const ActivityManager::ConfigItem* ActivityManager::Find(std::string_view identifier) const
+const ActivityManager::ConfigItem* ActivityManager::GetConfig(std::string_view identifier) const
 {
     const auto found = configItems.find(identifier);
     return found == configItems.end() ? nullptr : &found->second;
 }
 
-ActivityManager::ConfigItem* ActivityManager::GetConfig(std::string_view identifier)
-{
-    return const_cast<ConfigItem*>(Find(identifier));
-}
-
 bool ActivityManager::IsActive(std::string_view identifier) const
 {
-    const ConfigItem* item = Find(identifier);
+    const ConfigItem* item = GetConfig(identifier);
     return !item || item->IsActive();
 }
 
-Ticks ActivityManager::GetEndTicks(std::string_view identifier)
+Ticks ActivityManager::GetEndTicks(std::string_view identifier) const
 {
-    ConfigItem* item = GetConfig(identifier);
+    const ConfigItem* item = GetConfig(identifier);
     return item ? item->GetEndDate() : GlobalVars::TimeNow();
 }
 
 Ticks ActivityManager::GetTimeSpan(std::string_view identifier) const
 {
-    const ConfigItem* item = Find(identifier);
+    const ConfigItem* item = GetConfig(identifier);
     return item ? item->GetTimeSpan() : 0;
 }
 
 std::string ActivityManager::GetCountdownStr(std::string_view identifier) const
 {
-    const ConfigItem* item = Find(identifier);
+    const ConfigItem* item = GetConfig(identifier);
     return item ? item->GetCountdownStr() : "";
 }
 
 int ActivityManager::GetOpenDayOfWeek(std::string_view identifier) const
 {
-    const ConfigItem* item = Find(identifier);
+    const ConfigItem* item = GetConfig(identifier);
     return item ? item->GetOpenDayOfWeek() : Saturday;
 }

@@ -6,6 +6,7 @@
 #include "framework/SingleInstance.h"
 
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -52,28 +53,30 @@ struct ActivityConfig {
 // event that it does not have is always open.
 class ActivityManager : public SingleInstance<ActivityManager> {
 public:
+    // All its answers are of this moment.
     class ConfigItem {
     public:
-        explicit ConfigItem(ActivityConfig record);
+        ConfigItem(ActivityConfig record, int groupSize); // 0 for one that takes no turns
 
-        bool IsActive() const { return isActive; } // as of the last look at the clock
-        Ticks GetStartDate() const { return startDate; }
-        Ticks GetEndDate(); // looks at the clock when the opening is over
-        Ticks GetTimeSpan() const; // until its end; negative afterwards
+        bool IsActive() const { return Look().isActive; }
+        // Of the opening that holds the present moment, or the last one before it.
+        Ticks GetStartDate() const { return Look().start; }
+        Ticks GetEndDate() const { return Look().end; }
+        Ticks GetTimeSpan() const { return GetEndDate() - TimeNow(); } // until its end; negative afterwards
         std::string GetCountdownStr() const;
         int GetOpenDayOfWeek() const; // Sunday is 0
 
     private:
+        struct Opening {
+            bool isActive;
+            Ticks start, end; // now, for one without an end or before the first
+        };
+        Opening Look() const;
         Ticks TimeNow() const;
-        void DetectActive();
-        void CheckDeactive();
-        void DetectOpening(Ticks first);
-        int RepeatsSince(Ticks first) const;
-        void TakeTurns(Ticks first);
 
         ActivityConfig config;
-        bool isActive = false;
-        Ticks startDate = 0, endDate = 0;
+        int turns;
+        std::optional<Ticks> first; // none when it is always open
     };
 
     // Reads the edition's calendar, then has the events made.
@@ -81,16 +84,14 @@ public:
     void Init(const QVProject& project, const Action& initActivity);
 
     bool IsActive(std::string_view identifier) const;
-    ConfigItem* GetConfig(std::string_view identifier); // null for an unknown one
-    Ticks GetEndTicks(std::string_view identifier);
+    const ConfigItem* GetConfig(std::string_view identifier) const; // null for an unknown one
+    Ticks GetEndTicks(std::string_view identifier) const;
     Ticks GetTimeSpan(std::string_view identifier) const; // what is left
     std::string GetCountdownStr(std::string_view identifier) const;
     int GetOpenDayOfWeek(std::string_view identifier) const; // Sunday is 0
 
 private:
     void LoadConfig(const QVProject& project);
-    const ConfigItem* Find(std::string_view identifier) const;
 
     std::map<std::string, ConfigItem, std::less<>> configItems;
-    std::map<int, int> groups; // how many events take turns in each
 };

@@ -10,6 +10,7 @@
 #include "engine/input/Input.h"
 #include "events/EventList.h"
 #include "framework/App.h"
+#include "framework/tools/EverySecond.h"
 #include "shell/DialogManager.h"
 #include "shell/GameManagers.h"
 #include "shell/LocalUser.h"
@@ -21,11 +22,9 @@ namespace {
 void UpdateEvents()
 {
     TellEvents(&EventEntry::onUpdate);
-    static float nextTime = 0;
-    if (nextTime > Clock::GameTime())
-        return;
-    nextTime = Clock::GameTime() + 1;
-    TellEvents(&EventEntry::onSecond);
+    static EverySecond second;
+    if (second.IsDue())
+        TellEvents(&EventEntry::onSecond);
 }
 
 void UpdateChains()

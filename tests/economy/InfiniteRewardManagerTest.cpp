@@ -93,6 +93,22 @@ TEST_F(InfiniteRewardManagerTest, ASaleMovesItsOwnSlotOnly)
     EXPECT_TRUE(InfiniteRewardManager::GoodsOf(1).empty());
 }
 
+TEST_F(InfiniteRewardManagerTest, MidnightBringsNewPresentsWhileTheGameRuns)
+{
+    Launch(false);
+    InfiniteRewardManager::PerDayLogic();
+    Take(2);
+    const auto wait = [this](double seconds) {
+        Wait(seconds);
+        countDowns.Update();
+    };
+    wait(countDowns.TodayTimeRemainingSecond() - 5);
+    EXPECT_EQ(Slots(), "a3 f4 f1 f2 a3 f4 ");
+    wait(10);
+    EXPECT_EQ(Slots(), "f1 f2 a3 f4 f1 f2 ");
+    EXPECT_EQ(InfiniteRewardManager::GotRewardCount(), 0);
+}
+
 TEST_F(InfiniteRewardManagerTest, EachDayBeginsAnewButNoDayTwice)
 {
     Launch(false);

@@ -53,6 +53,13 @@ protected:
         board->ShowMergeArea();
         return board;
     }
+    void ForgetCountDowns()
+    {
+        for (const char* name : { "EndCountDownJewelMiner", "EndCountDownMasterBuilder" })
+            countDowns.RemoveCountDown(name, CountDownManager::CountDownType::Local);
+        for (int frame = 0; frame < 2; ++frame) // the first sees that the clock has jumped
+            countDowns.Update();
+    }
     void PassMidnight()
     {
         Clock::BeginFrame(static_cast<double>(countDowns.TodayTimeRemainingSecond()) - 1);
@@ -115,13 +122,33 @@ TEST_F(SubGameTest, MidnightRewardsEachGameForItsOwnBoard)
     }
 }
 
-// The count-downs of a phone that was off are gone without a word.
+TEST_F(SubGameTest, AGameBelongsToItsDayWhateverPhoneAndClockSay)
+{
+    Save(SubGame::JewelMiner, { Stone + 1 });
+    SubGameManager::SetFinished(SubGame::MasterBuilder, true);
+    const auto enter = [this](Ticks shift) {
+        Clock::Shift(shift);
+        ForgetCountDowns();
+        SubGameManager::OnEnterGame();
+        SubGameManager::InitCountDown();
+    };
+    for (const Ticks shift : { Ticks { 0 }, -TicksPerDay, TicksPerDay }) {
+        enter(shift); // first with the save on another phone
+        EXPECT_TRUE(SubGameManager::JoinedGame(SubGame::JewelMiner));
+        EXPECT_TRUE(SubGameManager::IsFinished(SubGame::MasterBuilder));
+        EXPECT_NE(SubGameManager::GetTimeStr(SubGame::JewelMiner), "");
+    }
+    enter(TicksPerDay);
+    EXPECT_FALSE(SubGameManager::JoinedGame(SubGame::JewelMiner));
+    EXPECT_FALSE(SubGameManager::IsFinished(SubGame::MasterBuilder));
+    EXPECT_EQ(SubGameManager::GetRewards(SubGame::JewelMiner).size(), 1);
+}
+
 TEST_F(SubGameTest, RewardsOfADayThatEndedUnseenWaitUntilTheyAreTaken)
 {
     Save(SubGame::MasterBuilder, { Stone });
-    for (const char* name : { "EndCountDownJewelMiner", "EndCountDownMasterBuilder" })
-        countDowns.RemoveCountDown(name, CountDownManager::CountDownType::Local);
-    countDowns.Update();
+    ForgetCountDowns(); // those of a phone that was off are gone without a word
+    Clock::Shift(TicksPerDay);
     SubGameManager::InitCountDown();
     SubGameManager::OnEnterGame();
     user.SaveUserData();

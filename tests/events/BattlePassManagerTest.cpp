@@ -2,6 +2,9 @@
 #include "economy/GameRewardManager.h"
 #include "economy/HeartManager.h"
 #include "events/battle_pass/BattlePassSettingData.h"
+#include "events/battle_pass/UIBattlePass.h"
+#include "framework/App.h"
+#include "framework/FlowManager.h"
 #include "framework/GameDebug.h"
 #include "merging/ItemGroups.h"
 #include "sdk/outside/local/LocalStore.h"
@@ -106,6 +109,24 @@ TEST_F(BattlePassManagerTest, ASeasonThatEndsPaysWhatWasReachedOnce)
     EXPECT_EQ(MergeLogic::Instance()->GetAreaItemCount(ItemGroup::BattlePass * 100 + 2), 0);
     Play(3);
     EXPECT_FALSE(Pass().HasSettlement());
+}
+
+// Nothing else on the screen would go on.
+TEST_F(BattlePassManagerTest, ASeasonThatEndsDuringTheClimbHoldsNothingUp)
+{
+    Begin();
+    const FlowManager& flows = App::Instance()->GlobalFlowManager();
+    for (const double seconds : { 0.1, 0.8, 1.6, 2.4 }) {
+        SCOPED_TRACE(seconds);
+        Pass().OnGetExp(35);
+        CurrentUI().Pop<UIBattlePass>();
+        ASSERT_TRUE(PlayUntil(5, [&flows] { return flows.IsRunning(); }));
+        Play(seconds);
+        EXPECT_TRUE(flows.IsRunning()) << "it is still being shown";
+        Clock::Shift(Season);
+        EXPECT_TRUE(PlayUntil(10, [&flows] { return !flows.IsRunning(); }));
+        TakeWhatWasLeft();
+    }
 }
 
 TEST_F(BattlePassManagerTest, AClockThatGoesForwardAndBackNeitherPaysTwiceNorTakesAnything)

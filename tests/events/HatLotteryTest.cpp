@@ -75,6 +75,31 @@ TEST_F(HatLotteryTest, WinsThreeTimesInFourWhateverCameBefore)
     EXPECT_NEAR(static_cast<double>(winsAfterWin) / afterWin, 0.75, 0.03);
 }
 
+TEST_F(HatLotteryTest, EachDayHasOneFreePlay)
+{
+    Begin();
+    const auto playAfterRestart = [this](Ticks shift) {
+        Clock::Shift(shift);
+        Stop();
+        Begin();
+        const bool isFree = Lottery::GetPrice() == 0;
+        Lottery::StartPlay();
+        Lottery::OnFinsh(true);
+        GameRewardManager::Instance()->Finished();
+        LocalUser::Current().SaveUserData();
+        return isFree;
+    };
+    EXPECT_TRUE(playAfterRestart(0));
+    EXPECT_FALSE(playAfterRestart(0));
+    const auto midnight = Clock::LocalNow() - Clock::LocalNow() % TicksPerDay + TicksPerDay;
+    Clock::Shift(midnight - Clock::LocalNow() - TicksPerSecond);
+    Play(3);
+    EXPECT_EQ(Lottery::GetPrice(), 0) << "midnight came while the game ran";
+    Lottery::StartPlay();
+    Lottery::OnFinsh(true);
+    EXPECT_FALSE(playAfterRestart(0)) << "that was today's";
+}
+
 TEST_F(HatLotteryTest, StoppingAfterALossGivesHalf)
 {
     Begin();

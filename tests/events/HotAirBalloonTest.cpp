@@ -89,4 +89,5 @@ TEST_F(HotAirBalloonTest, FallsWithItsLastSmallBalloonAndThenShowsWhatItBrings)
     EXPECT_TRUE(PlayUntil(5, [] { return IsShown("UIHotAirBalloon"); }));
     EXPECT_FALSE(Balloon());
     CurrentUI().ClosePop();
+    EXPECT_FALSE(WaitForBalloon()) << "the next one takes its time all the same";
 }

@@ -63,19 +63,28 @@ TEST_F(CalendarTest, RepeatedOpeningsFollowTheirDaysAndHours)
     }
 }
 
-TEST_F(CalendarTest, OneThatIsOpenIsLookedAtAgainAfterItsEnd)
+TEST_F(CalendarTest, EventsOpenAndCloseWhileTheGameRuns)
 {
     SetTime(1, 0);
     ActivityManager& events = Open(R"({"identifier":"Once","openDate":"2026.3.2","duration":2},
-        {"identifier":"Always","openDate":"0"}, {"identifier":"Later","openDate":"2026.4.1"})");
-    EXPECT_TRUE(events.IsActive("Once") && events.IsActive("Always") && events.IsActive("Unknown"));
-    EXPECT_FALSE(events.IsActive("Later"));
+        {"identifier":"Always","openDate":"0"}, {"identifier":"Later","openDate":"2026.4.1"},
+        {"identifier":"Weekly","openDate":"2026.3.4","duration":1,"interval":7})");
+    const auto open = [&events] {
+        std::string names;
+        for (const char* name : { "Once", "Always", "Later", "Weekly", "Unknown" })
+            names += events.IsActive(name) ? std::string(name) + " " : "";
+        return names;
+    };
+    EXPECT_EQ(open(), "Once Always Unknown ");
     EXPECT_EQ(events.GetCountdownStr("Once"), "1d 0h");
     EXPECT_EQ(events.GetOpenDayOfWeek("Once"), 1);
-    Clock::Shift(TicksPerDay + 1);
-    EXPECT_TRUE(events.IsActive("Once")) << "nobody has asked for its end";
-    events.GetEndTicks("Once");
-    EXPECT_FALSE(events.IsActive("Once"));
+    Clock::Shift(TicksPerDay);
+    EXPECT_EQ(open(), "Always Weekly Unknown ");
+    EXPECT_LE(events.GetTimeSpan("Once"), 0);
+    Clock::Shift(TicksPerDay);
+    EXPECT_EQ(open(), "Always Unknown ");
+    Clock::Shift(6 * TicksPerDay);
+    EXPECT_EQ(open(), "Always Weekly Unknown ");
 }
 
 TEST_F(CalendarTest, EventsOfAGroupTakeTurns)

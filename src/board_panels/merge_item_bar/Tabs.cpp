@@ -4,7 +4,6 @@
 #include "board_panels/merge_item_bar/UIBattlePassItem.h"
 #include "board_panels/merge_item_bar/UIMergeRaceItem.h"
 #include "board_panels/merge_item_bar/UIWeeklyItem.h"
-#include "common_ui/PlannedWindow.h"
 #include "common_ui/UIGameTips.h"
 #include "engine/widgets/Button.h"
 #include "events/battle_pass/BattlePassManager.h"
@@ -30,9 +29,9 @@ std::string TextWhenItOpens(const char* formatKey, const char* nameKey, const Wh
 }
 
 // "Battle pass opens at level 5."
-void TellOpenLevel(const char* window, const char* nameKey, int level)
+void TellOpenLevel(const char* nameKey, int level)
 {
-    OpenPlannedWindow(window, level, TextWhenItOpens("UnlockAtLevel", nameKey, level));
+    UIGameTips::ShowTextTips(TextWhenItOpens("UnlockAtLevel", nameKey, level), ToastSeconds);
 }
 }
 
@@ -60,10 +59,10 @@ void UIMergeItemBar::OnClickBpTab()
 {
     if (BattlePassManager::IsShown())
         ChangeType(BannerType::BP, true, false);
+    else if (BattlePassManager::IsOpenAble())
+        UIGameTips::ShowLocalizationTips("UI_Waiting", ToastSeconds);
     else
-        UIGameTips::ShowTextTips(TextWhenItOpens("UnlockAtLevel", "UIBattlePass_Title",
-                                     BattlePassSettingData::Instance->OpenLevel),
-            ToastSeconds);
+        TellOpenLevel("UIBattlePass_Title", BattlePassSettingData::Instance->OpenLevel);
 }
 
 void UIMergeItemBar::OnClickWeeklyTab()
@@ -71,8 +70,7 @@ void UIMergeItemBar::OnClickWeeklyTab()
     if (WeekChallengeManager::Instance()->IsActive())
         ChangeType(BannerType::WeekChallenge, true, false);
     else
-        TellOpenLevel(
-            "UIWeekChallenge", "UIWeekChallenge_Title", WeekChallengeSettingData::Instance->OpenLevel);
+        TellOpenLevel("UIWeekChallenge_Title", WeekChallengeSettingData::Instance->OpenLevel);
 }
 
 void UIMergeItemBar::OnClickRaceTab()
@@ -89,9 +87,7 @@ void UIMergeItemBar::OnClickRaceTab()
                                      LocalizationManager::GetLocalizationStr(race.GetNextOpenDayOfWeek())),
             ToastSeconds);
     else
-        UIGameTips::ShowTextTips(
-            TextWhenItOpens("UnlockAtLevel", "UI_MergeRace", MergeRaceSettingData::Instance->openLevel),
-            ToastSeconds);
+        TellOpenLevel("UI_MergeRace", MergeRaceSettingData::Instance->openLevel);
 }
 
 void UIMergeItemBar::ChangeType(BannerType type, bool refresh, bool forceChange)

@@ -42,7 +42,7 @@ UIMergeItemBar::UIBattlePassItem::UIBattlePassItem(Node* banner, UIMergeItemBar&
 void UIMergeItemBar::UIBattlePassItem::SetActive(bool isActive)
 {
     transform->SetActive(isActive);
-    nextTimeRefresh = 0;
+    second.StartAnew();
 }
 
 void UIMergeItemBar::UIBattlePassItem::Refresh()
@@ -69,10 +69,8 @@ void UIMergeItemBar::UIBattlePassItem::RefreshDot()
 
 void UIMergeItemBar::UIBattlePassItem::Update()
 {
-    if (!transform->IsActive() || Clock::RealTime() < nextTimeRefresh)
-        return;
-    nextTimeRefresh = Clock::RealTime() + 1;
-    timeText->SetValue(Pass().GetDeltaTime(true));
+    if (transform->IsActive() && second.IsDue())
+        timeText->SetValue(Pass().GetDeltaTime(true));
 }
 
 // A new level fills the bar to its end first, however many there were.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "board_panels/UIMergeItemBar.h"
+#include "framework/tools/EverySecond.h"
 
 // The banner of the battle pass: its level and the way to the next one.
 class UIMergeItemBar::UIBattlePassItem {
@@ -19,5 +20,5 @@ private:
     Ref<Node> transform, aim, redDot;
     Ref<Image> progress;
     Ref<Text> progressText, timeText, levelText, redDotText;
-    double nextTimeRefresh = 0; // in real seconds
+    EverySecond second;
 };

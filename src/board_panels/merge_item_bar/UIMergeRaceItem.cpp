@@ -79,7 +79,7 @@ void UIMergeItemBar::UIMergeRaceItem::ShowScore() const
 
 void UIMergeItemBar::UIMergeRaceItem::Update()
 {
-    if (transform->IsActiveInHierarchy())
+    if (transform->IsActiveInHierarchy() && second.IsDue())
         timeText->SetValue(Race().GetCountdownStr());
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "board_panels/UIMergeItemBar.h"
+#include "framework/tools/EverySecond.h"
 
 class ClipPlayer;
 class Image;
@@ -29,6 +30,7 @@ private:
     Ref<Node> transform, rankTip;
     Ref<Image> progress;
     Ref<Text> progressText, timeText, rankText;
+    EverySecond second;
     Ref<ClipPlayer> animation;
 
     int lastScore = 0, lastRank = 0; // that were shown; 0 for none

@@ -112,10 +112,8 @@ void UIMergeItemBar::UIWeeklyItem::ShowProgress(int count, int total)
 
 void UIMergeItemBar::UIWeeklyItem::Update()
 {
-    if (!transform->IsActive() || Clock::GameTime() < nextSecond)
-        return;
-    nextSecond = Clock::GameTime() + 1;
-    timeText->SetValue(Week().GetDayTimeStr());
+    if (transform->IsActive() && second.IsDue())
+        timeText->SetValue(Week().GetDayTimeStr());
 }
 
 // --- The card of a finished task ---

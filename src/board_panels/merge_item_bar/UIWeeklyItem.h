@@ -1,6 +1,7 @@
 #pragma once
 
 #include "board_panels/UIMergeItemBar.h"
+#include "framework/tools/EverySecond.h"
 
 // The banner of the week challenge: today's tasks, and the present for them.
 class UIMergeItemBar::UIWeeklyItem {
@@ -62,5 +63,5 @@ private:
 
     Ref<Node> transform, box, openBtn, rewardImg, collectBtn;
     Ref<Text> timeText;
-    float nextSecond = 0;
+    EverySecond second;
 };

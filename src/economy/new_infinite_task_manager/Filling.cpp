@@ -82,18 +82,7 @@ int NewInfiniteTaskManager::NewInfiniteTaskData::GetCurrentFinishCount() const
 std::vector<int> NewInfiniteTaskManager::NewInfiniteTaskData::GetRandomTargetGroup(int count)
 {
     GameDebug::Log(TAG, "随机列表剩余:{}个", currentRandomTargetGroup.size());
-    std::vector<int> groups;
-    for (int pick = 0; pick < count; ++pick) {
-        if (currentRandomTargetGroup.empty())
-            RefillTargetGroup();
-        const auto next = std::ranges::find_if(
-            currentRandomTargetGroup, [&groups](int group) { return !Contains(groups, group); });
-        if (next == currentRandomTargetGroup.end())
-            continue;
-        groups.push_back(*next);
-        currentRandomTargetGroup.erase(next);
-    }
-    return groups;
+    return TaskValue::DrawGroups(count, currentRandomTargetGroup, [this] { RefillTargetGroup(); });
 }
 
 void NewInfiniteTaskManager::NewInfiniteTaskData::RefillTargetGroup()

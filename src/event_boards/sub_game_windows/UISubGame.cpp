@@ -31,7 +31,8 @@ void UISubGame::OnPreShow()
 
 void UISubGame::OnUpdate()
 {
-    timeText->SetValue(SubGameManager::GetTimeStr(Game()));
+    if (second.IsDue())
+        timeText->SetValue(SubGameManager::GetTimeStr(Game()));
 }
 
 // While the goal flies here, the game is about to say that it is won.

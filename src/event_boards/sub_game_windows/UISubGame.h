@@ -1,6 +1,7 @@
 #pragma once
 
 #include "event_boards/sub_game_windows/SubGameWindow.h"
+#include "framework/tools/EverySecond.h"
 #include "ui/UIWindow.h"
 
 #include <array>
@@ -25,6 +26,7 @@ private:
 
     std::array<Ref<Node>, 3> taskItems;
     Ref<Text> timeText;
+    EverySecond second;
 };
 
 class UIJewelMiner final : public UISubGame {

@@ -26,7 +26,8 @@ void UISubGameGuide::OnPreShow()
 
 void UISubGameGuide::OnUpdate()
 {
-    timeText->SetValue(SubGameManager::GetTimeStr(Game()));
+    if (second.IsDue())
+        timeText->SetValue(SubGameManager::GetTimeStr(Game()));
 }
 
 void UISubGameGuide::GoToGames()

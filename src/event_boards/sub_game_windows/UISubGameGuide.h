@@ -1,6 +1,7 @@
 #pragma once
 
 #include "event_boards/sub_game_windows/SubGameWindow.h"
+#include "framework/tools/EverySecond.h"
 #include "ui/UIPopUp.h"
 
 class Text;
@@ -19,6 +20,7 @@ private:
     void OnUpdate() override;
 
     Ref<Text> timeText;
+    EverySecond second;
 };
 
 class UIJewelMinerGuide final : public UISubGameGuide {

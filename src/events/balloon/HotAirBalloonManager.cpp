@@ -98,7 +98,10 @@ void HotAirBalloonManager::PerDayLogic()
 
 void HotAirBalloonManager::OnUpdate()
 {
-    if (Clock::RealTime() - m_time <= CheckInterval || !IsPlayingBoard() || !IsOpenAble())
+    if (!IsPlayingBoard() || !IsOpenAble())
+        return;
+    secondsPlayed += Clock::DeltaTime();
+    if (Clock::RealTime() - m_time <= CheckInterval)
         return;
     m_time = Clock::RealTime();
     GenerateBalloon();
@@ -106,7 +109,8 @@ void HotAirBalloonManager::OnUpdate()
 
 bool HotAirBalloonManager::CanGenerate() const
 {
-    return Clock::RealTime() > CloudFlag::GetInt("HotAirBalloonInitCD", FirstAfter)
+    return secondsPlayed >= secondsBetween
+        && Clock::RealTime() > CloudFlag::GetInt("HotAirBalloonInitCD", FirstAfter)
         && !CountDownManager::Instance()->HasCountDown(GENERATE_TIME, Local) && !CurrentUI().CurrentPop()
         && !FtueManager::IsRunning() && !LocalUser::Current().waittingShowLevelUp
         && GameBundleManager::HasLoaded("ui/ui_balloon") && !(balloon && balloon->IsPlaying());
@@ -123,8 +127,10 @@ void HotAirBalloonManager::GenerateBalloon()
         return;
     const auto& settings = *HotAirBloonSettingData::Instance;
     const int earlier = LevelSeconds * (LocalUser::Current().mergeLevel - settings.openLevel);
-    CountDownManager::Instance()->StartCountDown(
-        GENERATE_TIME, std::max(settings.interval - earlier, settings.minInterval), Local);
+    const int pause = std::max(settings.interval - earlier, settings.minInterval);
+    CountDownManager::Instance()->StartCountDown(GENERATE_TIME, pause, Local);
+    secondsPlayed = 0;
+    secondsBetween = static_cast<float>(pause);
     if (!balloon)
         balloon = std::make_unique<BalloonObject>();
     balloon->Start(std::move(items));

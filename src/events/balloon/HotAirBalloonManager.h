@@ -39,4 +39,5 @@ private:
     std::vector<int> appearedTaskId; // orders that it has served today, each at most twice
     int lastTaskId = 0;
     double m_time = 0; // of the last attempt
+    float secondsPlayed = 0, secondsBetween = 0; // on the board since the last one, and until the next
 };

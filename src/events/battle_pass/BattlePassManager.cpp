@@ -106,7 +106,7 @@ void BattlePassManager::OnUpdate()
 // Without an end in the calendar, the season goes on for ever.
 Ticks BattlePassManager::SeasonEnd()
 {
-    auto* calendar = ActivityManager::Instance();
+    const auto* calendar = ActivityManager::Instance();
     const Ticks end = calendar ? calendar->GetEndTicks(ActivityIdentifier::BattlePass) : 0;
     return end > GlobalVars::TimeNow() ? end : Never;
 }

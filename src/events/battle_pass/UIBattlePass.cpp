@@ -110,7 +110,8 @@ void UIBattlePass::OnHideOver()
 
 void UIBattlePass::OnUpdate()
 {
-    timeText->SetValue(Pass().GetDeltaTime(true));
+    if (second.IsDue())
+        timeText->SetValue(Pass().GetDeltaTime(true));
 }
 
 // --- What it shows ---

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "events/battle_pass/BattlePassManager.h"
+#include "framework/tools/EverySecond.h"
 #include "ui/UIPopUp.h"
 
 #include <memory>
@@ -54,6 +55,7 @@ private:
 
     std::vector<std::unique_ptr<Row>> rows; // by level
     Ref<Text> timeText, lvText, expText;
+    EverySecond second;
     Ref<Image> lvProgress;
     Ref<Node> content;
     Ref<ScrollView> list;

@@ -78,7 +78,8 @@ void UIBattlePassTicket::ShowLastDays() const
 
 void UIBattlePassTicket::OnUpdate()
 {
-    timeText->SetValue(BattlePassManager::Instance()->GetDeltaTime(true));
+    if (second.IsDue())
+        timeText->SetValue(BattlePassManager::Instance()->GetDeltaTime(true));
 }
 
 void UIBattlePassTicket::Buy() const

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/tools/EverySecond.h"
 #include "merging/MergeReward.h"
 #include "ui/UIPopUp.h"
 
@@ -21,4 +22,5 @@ private:
     void Buy() const;
 
     Ref<Text> timeText;
+    EverySecond second;
 };

@@ -77,17 +77,17 @@ void HatLotteryManager::Init()
 {
     GiveWhatWasLeft();
     auto& countDowns = *CountDownManager::Instance();
-    if (countDowns.HasCountDown(FreeLottery, Local))
-        return;
-    ResetDay();
-    countDowns.StartCountDown(FreeLottery, countDowns.TodayTimeRemainingSecond(), Local);
-    countDowns.OnComplete(FreeLottery, Local, ResetDay);
+    if (!countDowns.HasCountDown(FreeLottery, Local))
+        BeginDay();
+    countDowns.OnComplete(FreeLottery, Local, BeginDay);
 }
 
-void HatLotteryManager::ResetDay()
+void HatLotteryManager::BeginDay()
 {
     SetPopedToday(false);
     DB::SetInt(PlayCountKey, 0);
+    auto& countDowns = *CountDownManager::Instance();
+    countDowns.StartCountDown(FreeLottery, countDowns.TodayTimeRemainingSecond(), Local);
 }
 
 bool HatLotteryManager::PopedToday()

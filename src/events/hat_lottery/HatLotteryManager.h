@@ -55,7 +55,7 @@ public:
     static void LogQuitFail();
 
 private:
-    static void ResetDay();
+    static void BeginDay();
     static bool IsWon();
     static void AddReward(const MergeReward& reward);
     static void KeepForLater(const std::vector<MergeReward>& rewards);

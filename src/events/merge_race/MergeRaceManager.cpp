@@ -55,6 +55,17 @@ void MergeRaceManager::DetectActive()
     userId = login->CurrentUser().UserId();
 }
 
+// What is left of an earlier round is to be read anew, but how a race went is still shown.
+void MergeRaceManager::TryOpen()
+{
+    if (isActive)
+        return;
+    const int lastOpen = round;
+    DetectActive();
+    if (isActive && round != lastOpen && state != RaceState::Processing && !IsTalking())
+        SetState(RaceState::WaitingInit);
+}
+
 bool MergeRaceManager::IsOpenAble()
 {
     const auto& settings = *MergeRaceSettingData::Instance;
@@ -64,13 +75,11 @@ bool MergeRaceManager::IsOpenAble()
     const auto known = Activities.begin() + std::min(std::ssize(Activities), std::ssize(settings.configs));
     const auto open = std::find_if(
         Activities.begin(), known, [&](std::string_view event) { return calendar->IsActive(event); });
-    auto* event = open == known ? nullptr : calendar->GetConfig(*open);
+    const auto* event = open == known ? nullptr : calendar->GetConfig(*open);
     if (!event)
         return false;
     configIndex = static_cast<int>(open - Activities.begin());
     endDate = event->GetEndDate();
-    if (!event->IsActive())
-        return false; // that look at the clock has closed it
     startDate = event->GetStartDate();
     const DateTime start = DateTime::FromTicks(startDate);
     round = start.month * 100 + start.day;

@@ -33,6 +33,7 @@ public:
     Event<RaceState> OnRaceStateChange;
 
     void Update(); // every frame
+    void TryOpen(); // its hour may have come; once a second
     void DetectActive(); // whether it has opened or closed
     bool IsOpenAble(); // as far as calendar, level and settings go
     void SaveUserData();

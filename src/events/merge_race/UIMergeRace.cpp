@@ -95,7 +95,8 @@ void UIMergeRace::OnHideOver()
 
 void UIMergeRace::OnUpdate()
 {
-    time->SetValue(Race().GetCountdownStr());
+    if (second.IsDue())
+        time->SetValue(Race().GetCountdownStr());
     if (rewardTipSeconds > 0 && (rewardTipSeconds -= Clock::DeltaTime()) <= 0)
         HideRewards();
 }

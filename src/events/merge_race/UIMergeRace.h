@@ -1,6 +1,7 @@
 #pragma once
 
 #include "board/MergeRewards.h"
+#include "framework/tools/EverySecond.h"
 #include "ui/UIPopUp.h"
 
 #include <optional>
@@ -39,6 +40,7 @@ private:
     std::vector<std::unique_ptr<RaceLane>> lanes; // the player's is the first
     std::unique_ptr<RaceName> name;
     Ref<Text> time;
+    EverySecond second;
     Ref<Node> rewardTip;
     Ref<ClipPlayer> boxes;
 

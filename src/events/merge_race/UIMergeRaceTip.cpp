@@ -52,7 +52,8 @@ void UIMergeRaceTip::RefreshView() const
 
 void UIMergeRaceTip::OnUpdate()
 {
-    time->SetValue(MergeRaceManager::Instance()->GetCountdownStr());
+    if (second.IsDue())
+        time->SetValue(MergeRaceManager::Instance()->GetCountdownStr());
 }
 
 void UIMergeRaceTip::OnPlay()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "events/merge_race/MergeRaceManager.h"
+#include "framework/tools/EverySecond.h"
 #include "ui/UIPopUp.h"
 
 class Text;
@@ -17,4 +18,5 @@ class UIMergeRaceTip final : public UIPopUp {
     void OnRaceStateChange(MergeRaceManager::RaceState state);
 
     Ref<Text> time;
+    EverySecond second;
 };

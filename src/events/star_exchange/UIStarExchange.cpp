@@ -56,7 +56,8 @@ void UIStarExchange::OnUpdate()
     if (!StarExchangeManager::IsActive())
         return OnBackKey();
     exchangeBtn->SetInteractable(count != 0);
-    timeText->SetValue(StarExchangeManager::GetTimeString());
+    if (second.IsDue())
+        timeText->SetValue(StarExchangeManager::GetTimeString());
     if (direction == 0 || Clock::GameTime() - m_time <= StepSeconds)
         return;
     m_time = Clock::GameTime();

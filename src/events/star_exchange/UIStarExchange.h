@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/tools/EverySecond.h"
 #include "ui/UIPopUp.h"
 
 class Text;
@@ -25,6 +26,7 @@ class UIStarExchange final : public UIPopUp {
     void ChangeCount(int by);
 
     Ref<Text> starCount, diamondCount, timeText;
+    EverySecond second;
     Ref<Button> exchangeBtn;
     int count = 0; // diamonds
     int direction = 0; // 1 while plus is held, -1 while minus is

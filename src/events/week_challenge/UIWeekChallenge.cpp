@@ -86,7 +86,7 @@ void UIWeekChallenge::OnPreShow()
         shownCoins = 0;
     RefreshWeek(shownCoins);
     WeekChallengeManager::OnPopTipWindow();
-    nextSecond = 0;
+    second.StartAnew();
 }
 
 void UIWeekChallenge::OnShowOver()
@@ -96,12 +96,10 @@ void UIWeekChallenge::OnShowOver()
 
 void UIWeekChallenge::OnUpdate()
 {
-    const float now = Clock::GameTime();
-    if (now >= tipEnd)
+    if (Clock::GameTime() >= tipEnd)
         boxTip->SetActive(false);
-    if (now < nextSecond)
+    if (!second.IsDue())
         return;
-    nextSecond = now + 1;
     SetText(Transform(), "TimeText", Week().GetDayTimeStr());
     SetText(Transform(), "WeekTimeText", Week().GetWeekTimeStr());
 }

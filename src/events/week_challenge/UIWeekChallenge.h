@@ -1,6 +1,7 @@
 #pragma once
 
 #include "events/week_challenge/WeekChallengeSettingData.h"
+#include "framework/tools/EverySecond.h"
 #include "ui/UIPopUp.h"
 
 class Image;
@@ -31,5 +32,6 @@ class UIWeekChallenge final : public UIPopUp {
     std::size_t usedRows = 0;
     Ref<Node> boxTip;
     int shownCoins = 0; // of the week, when the player last saw them
-    float nextSecond = 0, tipEnd = 0;
+    float tipEnd = 0;
+    EverySecond second;
 };

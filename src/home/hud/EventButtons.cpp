@@ -2,7 +2,6 @@
 
 #include "cloud/MailManager.h"
 #include "cloud/mail/UIMailList.h"
-#include "common_ui/PlannedWindow.h"
 #include "economy/ExtraStarManager.h"
 #include "economy/InfiniteRewardManager.h"
 #include "economy/SpContainerTaskManager.h"

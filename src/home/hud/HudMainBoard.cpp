@@ -1,7 +1,6 @@
 #include "home/hud/HudMainBoard.h"
 
 #include "board/MergeLogic.h"
-#include "engine/core/Clock.h"
 #include "engine/widgets/Button.h"
 #include "home/HudManager.h"
 
@@ -21,10 +20,8 @@ HudMainBoard::HudMainBoard(Node* newBoard)
 
 void HudMainBoard::OnUpdate()
 {
-    if (Clock::GameTime() < nextTime)
-        return;
-    nextTime = Clock::GameTime() + 1;
-    events.Refresh();
+    if (second.IsDue())
+        events.Refresh();
 }
 
 void HudMainBoard::OnHudShow()

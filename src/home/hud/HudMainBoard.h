@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/tools/EverySecond.h"
 #include "home/hud/BuildBtn.h"
 #include "home/hud/EventButtons.h"
 #include "home/hud/HudBoard.h"
@@ -23,5 +24,5 @@ private:
     Vec2 startPlace, buildPlace; // of its two buttons, whatever has moved them meanwhile
     BuildBtn buildBtn;
     EventButtons events;
-    float nextTime = 0; // when the events look again at what is open
+    EverySecond second; // the events look again at what is open
 };

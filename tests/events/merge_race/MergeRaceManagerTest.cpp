@@ -251,6 +251,20 @@ TEST_F(MergeRaceManagerTest, ARaceOfAnEarlierRoundIsOver)
     }
 }
 
+TEST_F(MergeRaceManagerTest, TheNextRoundBeginsWhileTheGameRuns)
+{
+    Join();
+    Clock::Shift(3 * TicksPerDay);
+    Play(2);
+    race->TryOpen();
+    EXPECT_FALSE(race->isActive);
+    Clock::Shift(11 * TicksPerDay);
+    race->TryOpen();
+    Play(3);
+    EXPECT_EQ(race->GetState(), WaitingJoin);
+    Join();
+}
+
 TEST_F(MergeRaceManagerTest, APrizeWaitsWhenTheRoundEnds)
 {
     Join();

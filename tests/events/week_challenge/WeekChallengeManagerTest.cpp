@@ -13,7 +13,6 @@ using RewardType = MergeReward::RewardType;
 
 namespace {
 constexpr int Wednesday = 3, Thursday = 4; // the test begins on a Wednesday at 22:13
-constexpr double Day = 24 * 3600;
 
 MergeRewards Coins(int count)
 {

@@ -7,7 +7,7 @@
 #include <set>
 
 namespace {
-class PlannedWindowTest : public GameTest {
+class ButtonsAroundTheBoardTest : public GameTest {
 protected:
     static std::set<std::string> ShownWindows()
     {
@@ -36,7 +36,7 @@ protected:
 };
 
 // Some lead to a window, others say why not yet; none just clicks.
-TEST_F(PlannedWindowTest, EveryButtonAroundTheBoardAnswers)
+TEST_F(ButtonsAroundTheBoardTest, EveryButtonAroundTheBoardAnswers)
 {
     Start();
     EnterBoard();
@@ -60,7 +60,7 @@ TEST_F(PlannedWindowTest, EveryButtonAroundTheBoardAnswers)
     }
 }
 
-TEST_F(PlannedWindowTest, WhoHasTooFewDiamondsHearsOfIt)
+TEST_F(ButtonsAroundTheBoardTest, WhoHasTooFewDiamondsHearsOfIt)
 {
     Start();
     EnterBoard();
