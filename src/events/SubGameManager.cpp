@@ -113,8 +113,7 @@ void SubGameManager::CountToMidnight(SubGame game)
 {
     CountDownManager& countDowns = *CountDownManager::Instance();
     const Ticks left = TicksPerDay - countDowns.TimeNow() % TicksPerDay;
-    if (TimeLeft(game) <= 0 || TimeLeft(game) > left)
-        countDowns.StartCountDown(CountDownOf(game), static_cast<double>(left) / TicksPerSecond, LocalClock);
+    countDowns.StartCountDown(CountDownOf(game), static_cast<double>(left) / TicksPerSecond, LocalClock);
     countDowns.OnComplete(CountDownOf(game), LocalClock, [game] {
         CheckDay(game);
         MessageCenter::SendMessage(MessageName::ON_SUBGAMEBOARD_REFRESH);

@@ -42,6 +42,7 @@ private:
     // --- The hats (hat_game/Hats.cpp) ---
     void FindHats();
     void PrepareHats();
+    void ShowHost(bool isAmazed, std::string_view says) const;
     void OnClickHat(std::size_t index);
     void PlaceRewards(std::vector<MergeReward> list, std::size_t picked, int won);
     void OpenHat(std::size_t index) const;

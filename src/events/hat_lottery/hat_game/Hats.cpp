@@ -9,6 +9,7 @@
 #include "framework/AppExtensions.h"
 #include "framework/EffectManager.h"
 #include "framework/GameAudioManager.h"
+#include "framework/LocalizationManager.h"
 #include "framework/ParticleEffect.h"
 #include "shell/Timer.h"
 #include "ui/AgileManager.h"
@@ -47,7 +48,13 @@ void UIHatLottery::PrepareHats()
         hat.icon->GetNode().SetActive(false);
         hat.count->GetNode().SetActive(false);
     }
-    AppExtensions::SetSprite(Find<Image>("Host"), isLucky ? "a_hatlottery_host_1" : "a_hatlottery_host");
+    ShowHost(isLucky, "UIHatLottery_Says");
+}
+
+void UIHatLottery::ShowHost(bool isAmazed, std::string_view says) const
+{
+    AppExtensions::SetSprite(Find<Image>("Host"), isAmazed ? "a_hatlottery_host_1" : "a_hatlottery_host");
+    Find<Text>("SaysText")->SetValue(LocalizationManager::GetLocalizationStr(says));
 }
 
 void UIHatLottery::OnClickHat(std::size_t index)
@@ -100,7 +107,7 @@ void UIHatLottery::ShowCat(std::size_t index)
     OpenHat(index);
     AppExtensions::SetSprite(hat.icon, "a_hatlottery_cat");
     hat.icon->GetNode().SetActive(true);
-    AppExtensions::SetSprite(Find<Image>("Host"), "a_hatlottery_host_1");
+    ShowHost(true, "UIHatLottery_SaysCat");
     AgileManager::Mode2("UIHatLottery_HatClick", hat.hat)
         .AutoOriginal()
         .Sound("sound_hatchoosefailed")
