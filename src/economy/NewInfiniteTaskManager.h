@@ -65,7 +65,6 @@ private:
     // The order gets the next id and becomes a pending one.
     void AddTask(MergeTask::TaskItem order, bool toFront = false);
     void MakeTask(int step, std::vector<int>& targetGroups);
-    int FindCheapItem(int targetGroup, float maxValue);
 
     std::unique_ptr<SpContainerTaskManager> eventTasks; // rides on this feed
 };

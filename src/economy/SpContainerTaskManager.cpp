@@ -22,23 +22,14 @@
 #include "ui/UIWindowManager.h"
 
 #include <algorithm>
-#include <cmath>
 #include <fmt/format.h>
+
+using TaskValue::DivideUp;
 
 namespace {
 constexpr const char* TAG = "SpContainerTaskManager";
 constexpr int LastId = 9999;
-constexpr float ValuePerStar = 60, CheapShare = 0.5f;
-
-int DivideUp(int value, float divisor)
-{
-    return static_cast<int>(std::ceil(static_cast<float>(value) / divisor));
-}
-
-int ValueOf(int mergeId)
-{
-    return MergeDataManager::Instance()->GetItemTaskValue(mergeId);
-}
+constexpr float ValuePerStar = 60;
 
 // Harder groups are asked for in smaller amounts, and so is everything while the event's producer is small.
 int DivideByDifficulty(int value, int group, const SpContainerSettingData::SpContainerConfig& config)
@@ -234,36 +225,18 @@ bool SpContainerTaskManager::GenerateTask(MergeTask::TaskItem& order)
     auto band = endless.GetValueBand(levels[std::clamp(level - 1, 0, last)], taskData.currentId);
     const int held = TaskValue::GetHeldValue(group, band.high);
     band.high = DivideByDifficulty(band.high, group, *CurrentConfig());
-    const auto findCheapItem
-        = [&] { return FindCheapItem(group, static_cast<float>(band.low) * CheapShare); };
-    int value = 0;
-    for (const int mergeId : TaskValue::GetWantedItems(group, held, band, findCheapItem))
-        if (MergeDataManager::Instance()->IsAvailableItem(mergeId)) {
-            order.collects.push_back({ mergeId, 1 });
-            value += ValueOf(mergeId);
-        }
+    const auto isAskedFor = [this](int other) { return Contains(CurrentConfig()->taskTargetGroup, other); };
+    order.collects = TaskValue::GetWantedItems(
+        group, held, band, { isAskedFor, [this] { return taskData.GetRandomTargetGroup(1); } });
     if (order.collects.empty())
         return false;
+    int value = 0;
+    for (const MergeTask::CollectItem& wanted : order.collects)
+        value += MergeDataManager::Instance()->GetItemTaskValue(wanted.mergeId);
     order.id = FirstTaskId + taskData.GetCurrentId();
     order.rewards = { { .type = MergeReward::RewardType::Star, .count = DivideUp(value, ValuePerStar) },
         { .type = MergeReward::RewardType::RacePoint, .count = level } };
     return true;
-}
-
-// Something else of the event that the player has lying about, or else something easy to make.
-int SpContainerTaskManager::FindCheapItem(int targetGroup, float maxValue)
-{
-    const std::vector<int> held = TaskValue::FindHeldItems([&](int mergeId) {
-        const int group = mergeId / 100;
-        return group != targetGroup && Contains(CurrentConfig()->taskTargetGroup, group)
-            && static_cast<float>(ValueOf(mergeId)) < maxValue;
-    });
-    if (!held.empty())
-        return held[GameRandom::Range(0, static_cast<int>(held.size()))];
-    const std::vector<int> groups = taskData.GetRandomTargetGroup(1);
-    return groups.empty() ? -1
-                          : MergeDataManager::Instance()->GetNearTaskValueItem(
-                              groups.front(), static_cast<int>(std::ceil(maxValue)), false);
 }
 
 // --- Presents and the end ---

@@ -69,7 +69,6 @@ private:
     void OnStartEvent();
     const MergeTask::TaskItem* NextFixedTask() const; // null when all are done
     bool GenerateTask(MergeTask::TaskItem& order);
-    int FindCheapItem(int targetGroup, float maxValue);
     void TrySendReward();
     void OnEndEvent();
 };

@@ -2,6 +2,7 @@
 
 #include "board/MergeLogic.h"
 #include "engine/core/Contains.h"
+#include "merging/GameRandom.h"
 #include "merging/MergeDataManager.h"
 
 #include <algorithm>
@@ -12,6 +13,7 @@ using OverType = MergeData::ContainerItem::OverType;
 
 namespace {
 constexpr int EnoughEmptyCells = 13;
+constexpr float CheapShare = 0.5f; // of what the order asks for otherwise
 
 template <class Visit> void ForEachHeldItem(Visit visit)
 {
@@ -60,6 +62,24 @@ int FullCharges(const UserMergeData::MergeItem& producer)
         return 1;
     return static_cast<int>(producer.products.size()) / std::max(config->times, 1);
 }
+
+// Something that the player has lying about, or else something easy to make. -1 for nothing.
+int FindCheapItem(float maxValue, int wantedGroup, const TaskValue::Groups& others)
+{
+    const auto& items = *MergeDataManager::Instance();
+    std::vector<int> held;
+    ForEachHeldItem([&](const UserMergeData::MergeItem& item) {
+        if (item.groupId >= 0 && item.groupId != wantedGroup && others.include(item.groupId)
+            && static_cast<float>(items.GetItemTaskValue(item.Id())) < maxValue)
+            held.push_back(item.Id());
+    });
+    if (!held.empty())
+        return held[GameRandom::Range(0, static_cast<int>(held.size()))];
+    const std::vector<int> drawn = others.drawOne();
+    return drawn.empty()
+        ? -1
+        : items.GetNearTaskValueItem(drawn.front(), static_cast<int>(std::ceil(maxValue)), false);
+}
 }
 
 std::vector<int> TaskValue::DrawGroups(int count, std::vector<int>& pool, const std::function<void()>& refill)
@@ -98,23 +118,27 @@ int TaskValue::GetHeldValue(int group, int limit)
     return held;
 }
 
-std::vector<int> TaskValue::GetWantedItems(int group, int heldValue,
-    NewInfiniteTaskSettingData::ValueBand band, const std::function<int()>& findCheapItem)
+std::vector<MergeTask::CollectItem> TaskValue::GetWantedItems(
+    int group, int heldValue, NewInfiniteTaskSettingData::ValueBand band, const Groups& others)
 {
     const auto& items = *MergeDataManager::Instance();
+    std::vector<MergeTask::CollectItem> wanted;
+    const auto add = [&](int mergeId) {
+        if (items.IsAvailableItem(mergeId))
+            wanted.push_back({ mergeId, 1 });
+    };
     if (band.low < heldValue && band.high >= heldValue)
-        return { items.GetNearTaskValueItem(group, heldValue, true) };
-    if (band.low < heldValue || MergeLogic::Instance()->GetEmptyAreaCount() >= EnoughEmptyCells)
-        return { items.GetNearTaskValueItem(group, band.high, false) };
-    return { items.GetNearTaskValueItem(group, band.low, true), findCheapItem() };
+        add(items.GetNearTaskValueItem(group, heldValue, true));
+    else if (band.low < heldValue || MergeLogic::Instance()->GetEmptyAreaCount() >= EnoughEmptyCells)
+        add(items.GetNearTaskValueItem(group, band.high, false));
+    else {
+        add(items.GetNearTaskValueItem(group, band.low, true));
+        add(FindCheapItem(static_cast<float>(band.low) * CheapShare, group, others));
+    }
+    return wanted;
 }
 
-std::vector<int> TaskValue::FindHeldItems(const std::function<bool(int mergeId)>& passes)
+int TaskValue::DivideUp(int value, float divisor)
 {
-    std::vector<int> found;
-    ForEachHeldItem([&](const UserMergeData::MergeItem& item) {
-        if (item.groupId >= 0 && passes(item.Id()))
-            found.push_back(item.Id());
-    });
-    return found;
+    return static_cast<int>(std::ceil(static_cast<float>(value) / divisor));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "board/MergeTask.h"
 #include "economy/NewInfiniteTaskSettingData.h"
 
 #include <functional>
@@ -14,11 +15,16 @@ std::vector<int> DrawGroups(int count, std::vector<int>& pool, const std::functi
 // limit, and the producers that are used up in making them. Board and bag, locked or not.
 int GetHeldValue(int group, int limit);
 
-// What an order for the group wants. A player who has little of it and a full board is asked for two items,
-// one of them something cheap that he gets rid of. Ids may be -1 when nothing fits.
-std::vector<int> GetWantedItems(int group, int heldValue, NewInfiniteTaskSettingData::ValueBand band,
-    const std::function<int()>& findCheapItem);
+// The groups that a feed of orders asks for.
+struct Groups {
+    std::function<bool(int group)> include;
+    std::function<std::vector<int>()> drawOne; // none when there is none
+};
 
-// Items of the player's that pass, one entry for each.
-std::vector<int> FindHeldItems(const std::function<bool(int mergeId)>& passes);
+// What an order for the group wants. A player who has little of it and a full board is asked for two items,
+// one of them something cheap of another group. Empty when nothing fits.
+std::vector<MergeTask::CollectItem> GetWantedItems(
+    int group, int heldValue, NewInfiniteTaskSettingData::ValueBand band, const Groups& others);
+
+int DivideUp(int value, float divisor);
 }

@@ -38,6 +38,9 @@ TEST_F(StarExchangeTest, OpensForTwoHoursADayOnceAllRoomsAreDone)
     EnterHome();
     LocalUser::Current().SetFinishAllRoom(true);
     EXPECT_FALSE(StarExchangeManager::IsActive()) << "a new start on the same day opens nothing";
+    Clock::Shift(TicksPerDay / 2);
+    EXPECT_TRUE(StarExchangeManager::IsActive()) << "midnight has come while the game ran";
+    Clock::Shift(-TicksPerDay / 2);
     LocalUser::Current().SaveUserData();
     Clock::Shift(TicksPerDay);
     Stop();

@@ -15,20 +15,14 @@
 #include "sdk/QuillvanePlugin.h"
 
 #include <algorithm>
-#include <cmath>
 #include <fmt/format.h>
 
 using ChainTree = ChainSettingData::ChainTree;
+using TaskValue::DivideUp;
 
 namespace {
 constexpr int LastId = 9999;
 constexpr float ValuePerStar = 60;
-constexpr float CheapShare = 0.5f;
-
-int DivideUp(int value, float divisor)
-{
-    return static_cast<int>(std::ceil(static_cast<float>(value) / divisor));
-}
 
 // Harder groups are asked for in smaller amounts.
 float DifficultyOf(int group)
@@ -48,6 +42,13 @@ bool IsUnlocked(int containerGroup)
         if (MergeLogic::Instance()->GetUserMergedInfo(containerGroup, level) > 1)
             return true;
     return false;
+}
+
+bool IsAskedFor(int group)
+{
+    return std::ranges::any_of(ChainSettingData::Instance->GetCurrentTrees(), [group](const ChainTree* tree) {
+        return Contains(tree->infiniteGroup1, group) || Contains(tree->infiniteGroup2, group);
+    });
 }
 
 void Append(std::vector<int>& list, const std::vector<int>& more)
@@ -160,37 +161,14 @@ void NewInfiniteTaskManager::MakeTask(int step, std::vector<int>& targetGroups)
     targetGroups.erase(chosen);
 
     band.high = DivideUp(band.high, DifficultyOf(group));
-    const auto findCheapItem
-        = [&] { return FindCheapItem(group, static_cast<float>(band.low) * CheapShare); };
     MergeTask::TaskItem order;
-    for (const int mergeId : TaskValue::GetWantedItems(group, heldValue, band, findCheapItem))
-        if (MergeDataManager::Instance()->IsAvailableItem(mergeId))
-            order.collects.push_back({ mergeId, 1 });
+    order.collects = TaskValue::GetWantedItems(
+        group, heldValue, band, { IsAskedFor, [this] { return taskData.GetRandomTargetGroup(1); } });
     if (order.collects.empty())
         return;
     order.rewards = { { .type = MergeReward::RewardType::Star, .count = GetTaskStarValue(order.collects) },
         { .type = MergeReward::RewardType::RacePoint, .count = step } };
     AddTask(order);
-}
-
-// Something of another group that the player has lying about, or else something easy to make. -1 for nothing.
-int NewInfiniteTaskManager::FindCheapItem(int targetGroup, float maxValue)
-{
-    const auto& items = *MergeDataManager::Instance();
-    const auto trees = ChainSettingData::Instance->GetCurrentTrees();
-    const std::vector<int> held = TaskValue::FindHeldItems([&](int mergeId) {
-        const int group = mergeId / 100;
-        return group != targetGroup && static_cast<float>(items.GetItemTaskValue(mergeId)) < maxValue
-            && std::ranges::any_of(trees, [group](const ChainTree* tree) {
-                   return Contains(tree->infiniteGroup1, group) || Contains(tree->infiniteGroup2, group);
-               });
-    });
-    if (!held.empty())
-        return held[Random::Range(0, static_cast<int>(held.size()))];
-    const std::vector<int> groups = taskData.GetRandomTargetGroup(1);
-    return groups.empty()
-        ? -1
-        : items.GetNearTaskValueItem(groups.front(), static_cast<int>(std::ceil(maxValue)), false);
 }
 
 int NewInfiniteTaskManager::GetTaskStarValue(const std::vector<MergeTask::CollectItem>& collects)

@@ -5,6 +5,7 @@
 #include "sdk/QuillvanePlugin.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
+#include "shell/PaidTime.h"
 #include "shell/StringHelper.h"
 
 #include <algorithm>
@@ -39,9 +40,12 @@ bool StarExchangeManager::IsActive()
 
 Ticks StarExchangeManager::EndTick()
 {
-    if (!DB::HasKey(EndKey))
-        DB::SetLong(EndKey, GlobalVars::TimeNow() + OpenTime);
-    return DB::GetLong(EndKey);
+    const Ticks end = DB::GetLong(EndKey), now = GlobalVars::TimeNow();
+    if (end > now || end - OpenTime >= PaidTime::StartOfDay())
+        return end;
+    PerDayLogic(); // the last one was on another day
+    DB::SetLong(EndKey, now + OpenTime);
+    return now + OpenTime;
 }
 
 std::string StarExchangeManager::GetTimeString()

@@ -53,11 +53,12 @@ void UIStarExchange::OnPreHide()
 
 void UIStarExchange::OnUpdate()
 {
-    if (!StarExchangeManager::IsActive())
-        return OnBackKey();
-    exchangeBtn->SetInteractable(count != 0);
-    if (second.IsDue())
+    if (second.IsDue()) {
+        if (!StarExchangeManager::IsActive())
+            return OnBackKey();
         timeText->SetValue(StarExchangeManager::GetTimeString());
+    }
+    exchangeBtn->SetInteractable(count != 0);
     if (direction == 0 || Clock::GameTime() - m_time <= StepSeconds)
         return;
     m_time = Clock::GameTime();

@@ -56,6 +56,21 @@ template <class Item> std::vector<Item> Pick(const std::vector<Item>& ladder, co
     return picked;
 }
 
+template <class Day> auto& CountOf(Day& day, WeekChallengeSettingData::ChallengeType type)
+{
+    switch (type) {
+    case UseDiamond:
+        return day.diamondCount;
+    case GetStar:
+        return day.starCount;
+    case DoMerge:
+        return day.mergeCount;
+    case FinishTask:
+        break;
+    }
+    return day.taskCount;
+}
+
 bool IsOnBoard()
 {
     const auto* board = MergeLogic::Instance();
@@ -174,27 +189,12 @@ void WeekChallengeManager::TryAnalyticsStart()
 
 // --- What the player does ---
 
-int& WeekChallengeManager::CountOf(ChallengeType type)
-{
-    switch (type) {
-    case UseDiamond:
-        return dayData.diamondCount;
-    case GetStar:
-        return dayData.starCount;
-    case DoMerge:
-        return dayData.mergeCount;
-    case ChallengeType::FinishTask:
-        break;
-    }
-    return dayData.taskCount;
-}
-
 void WeekChallengeManager::Count(ChallengeType type, int count)
 {
     if (!IsOpenAble())
         return;
     CheckEnd(); // midnight may have been a moment ago
-    CountOf(type) += count;
+    CountOf(dayData, type) += count;
     CheckTask(type);
     SaveData();
 }
@@ -342,7 +342,7 @@ std::vector<WeekChallengeManager::ChallengeItem> WeekChallengeManager::GetFinish
 
 int WeekChallengeManager::GetTodayTypeProgress(ChallengeType type) const
 {
-    return const_cast<WeekChallengeManager*>(this)->CountOf(type);
+    return CountOf(dayData, type);
 }
 
 int WeekChallengeManager::GetNeedCount(const ChallengeItem& challenge) const
@@ -461,7 +461,7 @@ void WeekChallengeManager::OnDev()
     for (const ChallengeType type : { UseDiamond, GetStar, DoMerge }) {
         const auto open = GetPlayingTask();
         if (const auto first = std::ranges::find(open, type, &ChallengeItem::type); first != open.end())
-            CountOf(type) = GetNeedCount(*first) - 1;
+            CountOf(dayData, type) = GetNeedCount(*first) - 1;
     }
 }
 

@@ -96,7 +96,6 @@ private:
     void ResetWeekData();
     void KeepLateReward() const;
 
-    int& CountOf(ChallengeType type);
     void Count(ChallengeType type, int count);
     void CheckTask(ChallengeType type);
     bool IsPlaying(const ChallengeItem& challenge) const;
