@@ -70,14 +70,11 @@ bool InfiniteRewardManager::WatchedAdsToday()
 
 void InfiniteRewardManager::PerDayLogic()
 {
-    const Ticks today = PaidTime::StartOfDay(), lastDay = DB::GetLong(DayKey);
-    if (lastDay < today) {
+    if (PaidTime::BeginsDay(DayKey)) {
         for (const char* key : { POP_PERDAY, WatchedKey, GET_COUNT })
             DB::SetInt(key, 0);
         DB::DeleteKey(DB_HasAnalyticsOpen_InfiniteReward);
     }
-    if (lastDay < today || PaidTime::IsWronglyDated(lastDay))
-        DB::SetLong(DayKey, today);
     TryAnalyticsStart();
     if (Instance())
         Instance()->OnInit();

@@ -52,10 +52,6 @@ std::string FinishedKey(SubGame game)
 {
     return EnumName(game) + "Finished";
 }
-std::string DayKey(SubGame game)
-{
-    return EnumName(game) + "Day";
-}
 std::string RewardsKey(SubGame game)
 {
     return EnumName(game) + "Rewards";
@@ -94,16 +90,9 @@ void SubGameManager::InitCountDown()
 // come, since the clock was set back, goes on until then.
 void SubGameManager::CheckDay(SubGame game)
 {
-    const Ticks today = PaidTime::StartOfDay(), day = DB::GetLong(DayKey(game));
-    const bool isFromOlderVersion = day == 0 && TimeLeft(game) > 0;
-    if (PaidTime::IsWronglyDated(day) || isFromOlderVersion)
-        DB::SetLong(DayKey(game), today);
-    else if (day < today) {
+    if (PaidTime::BeginsDay(EnumName(game) + "Day")) {
         Settlement(game);
-        if (IsActive(game)) {
-            SetFinished(game, false);
-            DB::SetLong(DayKey(game), today);
-        }
+        SetFinished(game, false);
     }
     if (IsActive(game))
         CountToMidnight(game);

@@ -1,5 +1,6 @@
 #include "shell/PaidTime.h"
 
+#include "framework/DB.h"
 #include "shell/GlobalVars.h"
 
 namespace {
@@ -21,4 +22,12 @@ Ticks PaidTime::EndOfWeek()
 bool PaidTime::IsWronglyDated(Ticks start)
 {
     return start > GlobalVars::TimeNow() + DaysOfWeek * TicksPerDay;
+}
+
+bool PaidTime::BeginsDay(std::string_view key)
+{
+    const Ticks today = StartOfDay(), last = DB::GetLong(key);
+    if (last < today || IsWronglyDated(last))
+        DB::SetLong(key, today);
+    return last < today;
 }

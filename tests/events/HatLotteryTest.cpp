@@ -98,6 +98,7 @@ TEST_F(HatLotteryTest, EachDayHasOneFreePlay)
     Lottery::StartPlay();
     Lottery::OnFinsh(true);
     EXPECT_FALSE(playAfterRestart(0)) << "that was today's";
+    EXPECT_FALSE(playAfterRestart(-TicksPerDay)) << "and yesterday's has been played, too";
 }
 
 TEST_F(HatLotteryTest, StoppingAfterALossGivesHalf)

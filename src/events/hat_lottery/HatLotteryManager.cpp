@@ -16,6 +16,7 @@
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "shell/ModuleSwitch.h"
+#include "shell/PaidTime.h"
 #include "ui/UIWindow.h"
 
 #include <algorithm>
@@ -76,18 +77,18 @@ bool HatLotteryManager::IsActive()
 void HatLotteryManager::Init()
 {
     GiveWhatWasLeft();
-    auto& countDowns = *CountDownManager::Instance();
-    if (!countDowns.HasCountDown(FreeLottery, Local))
-        BeginDay();
-    countDowns.OnComplete(FreeLottery, Local, BeginDay);
+    CheckDay();
 }
 
-void HatLotteryManager::BeginDay()
+void HatLotteryManager::CheckDay()
 {
-    SetPopedToday(false);
-    DB::SetInt(PlayCountKey, 0);
+    if (PaidTime::BeginsDay("HatLotteryDay")) {
+        SetPopedToday(false);
+        DB::SetInt(PlayCountKey, 0);
+    }
     auto& countDowns = *CountDownManager::Instance();
     countDowns.StartCountDown(FreeLottery, countDowns.TodayTimeRemainingSecond(), Local);
+    countDowns.OnComplete(FreeLottery, Local, CheckDay);
 }
 
 bool HatLotteryManager::PopedToday()

@@ -55,7 +55,7 @@ public:
     static void LogQuitFail();
 
 private:
-    static void BeginDay();
+    static void CheckDay();
     static bool IsWon();
     static void AddReward(const MergeReward& reward);
     static void KeepForLater(const std::vector<MergeReward>& rewards);
