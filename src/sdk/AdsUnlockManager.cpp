@@ -1,14 +1,15 @@
 #include "sdk/AdsUnlockManager.h"
 
+#include "economy/PerDayLogicManager.h"
 #include "framework/DB.h"
 #include "sdk/QuillvanePlugin.h"
 
-static constexpr std::string_view CountKey = "AdsUnlockManagerAdsCount", DayKey = "AdsUnlockManager";
+static constexpr const char *CountKey = "AdsUnlockManagerAdsCount", *Flag = "AdsUnlockManager";
 
 void AdsUnlockManager::Init()
 {
-    if (const int today = static_cast<int>(Clock::LocalNow() / TicksPerDay); DB::GetInt(DayKey) < today) {
-        DB::SetInt(DayKey, today);
+    if (!PerDayLogicManager::IsTodayExcuted(Flag)) {
+        PerDayLogicManager::SetTodayExcute(Flag);
         DB::DeleteKey(CountKey);
     }
     QuillvanePlugin::Ads.OnCompleteShowAds.Add([](AdType, const std::string&, double, const std::string&) {
