@@ -23,6 +23,7 @@
 #include "shop/gifts/UIStarterGift.h"
 #include "shop/gifts/WeeklyGiftManager.h"
 #include "shop/piggy_bank/PiggyBankManager.h"
+#include "shop/purchases/SubscribeManager.h"
 #include "ui/StateUI.h"
 
 #include <algorithm>
@@ -201,6 +202,7 @@ void MapPopManager::AddPopInMapState()
     add(
         "PopPiggyBank", [] { return PiggyBankManager::Instance()->NeedPopTipWindow(); },
         [] { PiggyBankManager::Instance()->PopWindow(false); });
+    add("PopSubscribeReward", SubscribeManager::NeedSendDailyReward, SubscribeManager::ShowDailyReward);
     add(
         "PopUIDiscountTip", [] { return GlobalVars::isDiscountUser && !GlobalVars::popedDiscount; },
         [] { CurrentUI().Pop<UIDiscountTip>(); })

@@ -36,6 +36,7 @@
 #include "shell/MergeProjectSetting.h"
 #include "shop/gifts/WeeklyGiftManager.h"
 #include "shop/piggy_bank/PiggyBankManager.h"
+#include "shop/purchases/SubscribeManager.h"
 #include "tutorial/FtueManager.h"
 #include "ui/UIWindowManager.h"
 
@@ -132,6 +133,7 @@ void GameManagers::MakeFeatures()
     all->weeklyGift.emplace();
     all->piggyBank.emplace();
     all->mail.emplace();
+    SubscribeManager::Init();
 }
 
 void GameManagers::MakeBoard()

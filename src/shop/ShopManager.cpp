@@ -38,12 +38,7 @@ PurchaseOrder MakeOrder(const ShopManager::Offer& offer)
         = GlobalVars::isDiscountUser && offer.type != PurchaseOrder::OrderType::Subscription;
     const auto* product = hasDiscount ? DiscountSettingData::GetPurchaseItem(offer.purchaseCode)
                                       : PurchaseSetting::Instance->GetPurchaseItem(offer.purchaseCode);
-    PurchaseOrder order;
-    if (product) {
-        order.title = product->name;
-        order.purchaseId = product->purchaseId;
-        order.price = product->price;
-    }
+    PurchaseOrder order(product);
     order.type = offer.type;
     order.gives = offer.gives;
     order.purchaseSource = Source();
@@ -128,5 +123,16 @@ void ShopManager::BuyItem(
             .gives = item.contents.mergeRewards,
             .rewardSource = rewardSource,
             .isLimited = item.buyCount > 0 },
+        std::move(onGiven));
+}
+
+void ShopManager::Subscription(
+    const ShopSettingData::PackageItem& item, const std::string& rewardSource, Action onGiven)
+{
+    Buy({ .purchaseCode = item.purchaseCode,
+            .gives = item.contents.mergeRewards,
+            .rewardSource = rewardSource,
+            .type = PurchaseOrder::OrderType::Subscription,
+            .isLimited = true },
         std::move(onGiven));
 }

@@ -31,6 +31,8 @@ public:
     static void BuyItem(const ShopSettingData::DiamondItem& item, Action onGiven);
     static void BuyItem(
         const ShopSettingData::PackageItem& item, const std::string& rewardSource, Action onGiven);
+    static void Subscription(
+        const ShopSettingData::PackageItem& item, const std::string& rewardSource, Action onGiven);
 
     // --- For the purchase layer ---
     // Finds the goods of an order of which only the product is known.

@@ -6,6 +6,7 @@
 #include "engine/files/Preferences.h"
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
+#include "framework/tools/EnumName.h"
 #include "sdk/outside/OutsideServices.h"
 #include "shop/purchases/PurchaseSetting.h"
 #include "support/TestFolder.h"
@@ -53,6 +54,13 @@ public:
     {
         for (Ledger::Sale& sale : ledger.sales)
             sale.isConfirmed |= sale.purchase.transactionId == id;
+    }
+
+    void Restore(Callback<bool> onEnd) override
+    {
+        for (const Ledger::Sale& sale : std::vector(ledger.sales))
+            listener->OnPurchased(sale.purchase);
+        onEnd(true);
     }
 
     // The player pays for what he was asked first.
@@ -298,6 +306,54 @@ TEST_F(PurchaseManagerTest, AProductThatNobodyKnowsIsNeverConfirmed)
     Play(5);
     EXPECT_EQ(Purse(), Diamonds);
     EXPECT_EQ(ledger.Unconfirmed(), 0);
+}
+
+TEST_F(PurchaseManagerTest, ASubscriptionIsFoundAgainOnAnotherPhone)
+{
+    PurchaseSetting::Instance->GooglePlay = { { .code = 13,
+        .purchaseId = "diamonds",
+        .name = "A present every day",
+        .price = 5,
+        .type = PurchaseSetting::PurchaseItemType::Subscription } };
+    EXPECT_FALSE(manager->IsSubscribe());
+    manager->Buy(13, "Test", {});
+    store->listener->OnPurchased(store->Pay());
+    Play(5);
+    EXPECT_TRUE(manager->IsSubscribe());
+    EXPECT_EQ(Purse(), Diamonds);
+    const auto restore = [this] {
+        bool isAsked = false;
+        manager->Restore([&](bool isPossible) { isAsked = isPossible; });
+        Play(5);
+        EXPECT_TRUE(isAsked);
+    };
+    restore();
+    EXPECT_EQ(Purse(), Diamonds) << "it is the same one";
+
+    for (const auto& names : { Disk::Saves, Disk::Settings })
+        for (const char* name : std::span(names, 2))
+            Files::Remove(folder / name);
+    Start();
+    EXPECT_FALSE(manager->IsSubscribe());
+    restore();
+    EXPECT_TRUE(manager->IsSubscribe());
+    EXPECT_EQ(Purse(), Diamonds);
+}
+
+TEST_F(PurchaseManagerTest, ItTellsHowAPurchaseGoes)
+{
+    std::string told;
+    manager->OnOrderStart.Add([&](StoreIAP::PurchaseApiState) { told += "order "; });
+    manager->OnBuyStart.Add([&](const PurchaseOrder&) { told += "start "; });
+    manager->OnBuyComplete.Add([&](const PurchaseOrder& order) { told += EnumName(order.state) + " "; });
+    manager->OnAfterBuySuccess.Add([&](const PurchaseOrder&) { told += "counted "; });
+    Buy();
+    store->Refuse(AppStore::Failure::UserCancelled);
+    Buy();
+    store->listener->OnPurchased(store->Pay());
+    Play(2);
+    EXPECT_EQ(told, "order start Cancel order start Complete counted ");
+    EXPECT_EQ(PurchaseManager::LastPurchaseItem(), "diamonds");
 }
 
 TEST_F(PurchaseManagerTest, NothingIsGivenWhileNothingCanBeSaved)

@@ -50,4 +50,6 @@ public:
     virtual void Buy(const std::string& productId, const std::string& payload) = 0; // it asks the player
     virtual bool IsAsking() const = 0; // its own screen is in front of the game
     virtual void Confirm(const std::string& transactionId) = 0; // the player has his goods for good
+    // Delivers once more what he owns for good and what he is subscribed to. False when it can't.
+    virtual void Restore(Callback<bool> onEnd) = 0;
 };

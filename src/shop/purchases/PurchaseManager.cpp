@@ -5,6 +5,7 @@
 #include "framework/GameDebug.h"
 #include "framework/tools/EnumName.h"
 #include "sdk/QuillvanePlugin.h"
+#include "shop/purchases/PurchaseSetting.h"
 
 namespace {
 constexpr std::string_view Tag = "PurchaseManager";
@@ -38,6 +39,7 @@ void PurchaseManager::Load()
 void PurchaseManager::OnStoreStarted(StoreIAP::PurchaseApiState state)
 {
     QuillvanePlugin::GA.LogEvent("IAP_Plugin:" + EnumName(state));
+    OnInitComplete(state);
 }
 
 void PurchaseManager::Update()
@@ -76,7 +78,9 @@ void PurchaseManager::Buy(const PurchaseOrder& newOrder, OnEnd onEnd)
         GameDebug::LogError(Tag, mistake);
         return onEnd(order);
     }
-    if (const auto state = store->GetInitState(); state != StoreIAP::PurchaseApiState::InitSuccess) {
+    const auto state = store->GetInitState();
+    OnOrderStart(state);
+    if (state != StoreIAP::PurchaseApiState::InitSuccess) {
         QuillvanePlugin::GA.LogEvent("IAP_Plugin:Buy:" + EnumName(state));
         GameDebug::LogError(Tag, "初始化失败！！！" + EnumName(state));
         if (state == StoreIAP::PurchaseApiState::InitFailue)
@@ -88,7 +92,15 @@ void PurchaseManager::Buy(const PurchaseOrder& newOrder, OnEnd onEnd)
     Entry& entry = journal.Add(std::move(order));
     entry.isAsked = true;
     buyer = { entry.order.orderId, std::move(onEnd) };
+    OnBuyStart(entry.order);
     StoreIAP::Purchase(entry.order);
+}
+
+void PurchaseManager::Buy(int purchaseCode, const std::string& purchaseSource, OnEnd onEnd)
+{
+    PurchaseOrder order(PurchaseSetting::Instance->GetPurchaseItem(purchaseCode));
+    order.purchaseSource = purchaseSource;
+    Buy(order, std::move(onEnd));
 }
 
 bool PurchaseManager::IsOnTheWay(const std::string& purchaseId)
@@ -107,8 +119,11 @@ bool PurchaseManager::IsBuyerWaiting(const PurchaseOrder& order) const
 
 void PurchaseManager::TellBuyer(const PurchaseOrder& order)
 {
-    if (IsBuyerWaiting(order))
-        Guarded("The end of a purchase", [&] { std::exchange(buyer, {}).onEnd(order); });
+    if (!IsBuyerWaiting(order))
+        return;
+    if (order.state != OrderState::Waiting)
+        OnBuyComplete(order);
+    Guarded("The end of a purchase", [&] { std::exchange(buyer, {}).onEnd(order); });
 }
 
 void PurchaseManager::WaitForStore()
@@ -153,6 +168,7 @@ void PurchaseManager::OnPaid(const AppStore::Purchase& purchase)
     entry->order.transactionID = purchase.transactionId;
     entry->receipt = purchase.receipt;
     entry->isConfirmed = false;
+    RememberSubscription(entry->order);
     journal.OnChange();
     settleTime = 0;
 }

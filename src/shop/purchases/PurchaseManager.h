@@ -34,8 +34,15 @@ public:
     // `onEnd` is called once. The goods of a complete order are the player's already; one that is still
     // waiting will be given when the store has answered.
     void Buy(const PurchaseOrder& order, OnEnd onEnd);
+    void Buy(int purchaseCode, const std::string& purchaseSource, OnEnd onEnd); // a product without goods
     // The player has asked for it, or paid, and the goods may still come: he should not pay twice.
     bool IsOnTheWay(const std::string& purchaseId);
+
+    // --- Subscriptions (Subscriptions.cpp) ---
+    // With this device, or with the account that has signed in.
+    bool IsSubscribe() const;
+    // Asks the store for what the player owns for good. True when it could be asked.
+    void Restore(Callback<bool> onRestore);
 
     // --- Prices, as the player's store writes them (Prices.cpp) ---
     std::string GetStorePurchaseString(int code) const;
@@ -49,11 +56,16 @@ public:
     static int PurchaseCount();
     static void SetTotalPurchase(float dollars); // developers: as if bought at once
     static Ticks LastPurchaseTime(); // local; 0 for never
+    static std::string LastPurchaseItem(); // its product
     static Ticks GetFirstPurchaseTime();
     // The first purchase came soon after the player did.
     static bool IsEarlyPurchaseUser();
 
-    Event<const PurchaseOrder&> OnAfterBuySuccess;
+    Event<StoreIAP::PurchaseApiState> OnInitComplete; // the store's first answer
+    Event<StoreIAP::PurchaseApiState> OnOrderStart; // the player wants something
+    Event<const PurchaseOrder&> OnBuyStart; // the store is asked
+    Event<const PurchaseOrder&> OnBuyComplete; // it has answered; the buyer is told next
+    Event<const PurchaseOrder&> OnAfterBuySuccess; // also of one that came without its buyer
     Event<const PurchaseOrder&, const std::string&> OnBuyAnalytics; // however it ended, with the receipt
 
     // --- How the game gives what was bought ---
@@ -90,6 +102,7 @@ private:
     bool Give(Entry& entry);
 
     void Count(Entry& entry);
+    static void RememberSubscription(const PurchaseOrder& order);
     void OnAnalysis(const PurchaseOrder& order, const std::string& receipt) const; // Analytics.cpp
     void ReportSale(const PurchaseOrder& order, const std::string& receipt) const;
 

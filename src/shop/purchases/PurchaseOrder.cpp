@@ -10,6 +10,16 @@ PurchaseOrder::PurchaseOrder()
         0x8000 | (b >> 48 & 0x3FFF), b & 0xFFFF'FFFF'FFFF);
 }
 
+PurchaseOrder::PurchaseOrder(const PurchaseSetting::PurchaseItem* product)
+    : PurchaseOrder()
+{
+    if (!product)
+        return;
+    title = product->name;
+    purchaseId = product->purchaseId;
+    price = product->price;
+}
+
 float PurchaseOrder::GetUSDPrice() const
 {
     return CurrencyPriceConfig::GetRealUSDPrice(price);

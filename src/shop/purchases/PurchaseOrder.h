@@ -1,6 +1,7 @@
 #pragma once
 
 #include "merging/MergeReward.h"
+#include "shop/purchases/PurchaseSetting.h"
 
 #include <string>
 #include <vector>
@@ -30,6 +31,7 @@ struct PurchaseOrder {
     std::string transactionID; // the store's; blank until the player has paid
 
     PurchaseOrder(); // with a new id
+    explicit PurchaseOrder(const PurchaseSetting::PurchaseItem* product); // null for an unknown one
 
     bool IsPaid() const { return !transactionID.empty(); }
     float GetUSDPrice() const; // what the player's country really pays

@@ -92,6 +92,11 @@ void StoreIAP::Confirm(const std::string& transactionId)
     OutsideServices::Current().store->Confirm(transactionId);
 }
 
+void StoreIAP::Restore(Callback<bool> onRestore)
+{
+    OutsideServices::Current().store->Restore(std::move(onRestore));
+}
+
 // --- Prices ---
 
 std::string StoreIAP::GetPurchasePrice(const std::string& productId) const

@@ -16,6 +16,7 @@ public:
     static void Purchase(const PurchaseOrder& order);
     static bool IsAsking(); // the player is looking at the store's own screen
     static void Confirm(const std::string& transactionId);
+    static void Restore(Callback<bool> onRestore);
 
     // As the store writes it; blank while it does not tell.
     std::string GetPurchasePrice(const std::string& productId) const;

@@ -17,6 +17,7 @@
 #include "shop/piggy_bank/PiggyBankManager.h"
 #include "shop/piggy_bank/PiggyBankSettingData.h"
 #include "shop/purchases/PurchaseSetting.h"
+#include "shop/purchases/SubscribeManager.h"
 #include "ui/StateUI.h"
 
 #include <algorithm>
@@ -109,6 +110,13 @@ Found OfInfiniteReward(int code)
                   } };
 }
 
+Found OfSubscription(int code)
+{
+    if (code != SubscribeManager::SubscribePayIndex)
+        return {};
+    return Goods { {}, [](const PurchaseOrder&) { SubscribeManager::OnSold(); } };
+}
+
 // Nothing for a product that the game does not know, or no more.
 Found FindGoods(const std::string& purchaseId)
 {
@@ -116,7 +124,7 @@ Found FindGoods(const std::string& purchaseId)
     const auto* product = PurchaseSetting::Instance->GetPurchaseItem(purchaseId);
     if (!product)
         return {};
-    for (const auto find : { OfShop, OfPiggyBank, OfGifts, OfBattlePass, OfInfiniteReward })
+    for (const auto find : { OfShop, OfPiggyBank, OfGifts, OfBattlePass, OfInfiniteReward, OfSubscription })
         if (Found found = find(product->code % Codes))
             return found;
     return {};

@@ -164,3 +164,13 @@ void LocalStore::Confirm(const std::string& transactionId)
         sale.isConfirmed |= sale.transactionId == transactionId;
     KeepLedger(sales);
 }
+
+void LocalStore::Restore(Callback<bool> onEnd)
+{
+    for (const Sale& sale : Ledger()) {
+        const auto* product = PurchaseSetting::Instance->GetPurchaseItem(sale.productId);
+        if (product && product->type != PurchaseSetting::PurchaseItemType::Consumable)
+            Deliver(this, sale, 0).StopWith(this);
+    }
+    onEnd(true);
+}

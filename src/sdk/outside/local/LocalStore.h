@@ -41,6 +41,7 @@ public:
     void Buy(const std::string& productId, const std::string& payload) override;
     bool IsAsking() const override;
     void Confirm(const std::string& transactionId) override;
+    void Restore(Callback<bool> onEnd) override;
 
 private:
     static Routine Open(LocalStore* self);

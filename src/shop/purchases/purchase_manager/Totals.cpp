@@ -59,6 +59,10 @@ Ticks PurchaseManager::LastPurchaseTime()
 {
     return AppExtensions::ToInt64(Preferences::GetString("LastPurchaseTime", "0"));
 }
+std::string PurchaseManager::LastPurchaseItem()
+{
+    return Preferences::GetString("LastPurchaseItem");
+}
 Ticks PurchaseManager::GetFirstPurchaseTime()
 {
     return AppExtensions::ToInt64(Preferences::GetString("FirstPurchaseTime", "0"));
