@@ -10,6 +10,11 @@ public:
     // The reward codes that he has used, and on which device; known from his login on.
     std::map<std::string, std::string> useCodes;
 
+    std::string HeadUrl() const
+    {
+        return CloudFields::TextOf((*this)["HeadUrl"]);
+    } // his picture; "" for none
+
     void SetGameVersion(); // and the device that it runs on
     // Sends what has changed. Exactly one of the two is called.
     void Save(Action onSuccess = {}, Action onError = {});

@@ -57,6 +57,7 @@ void CloudLoginManager::LogOut()
 {
     currentUser = std::make_shared<CloudGameUser>();
     account.clear();
+    ForgetHead();
     onLoginSuccess = onLoginError = nullptr;
     CloudInitializing::SetToken("");
     ChangeLoginState(CloudLoginState::UnLogin);
@@ -121,15 +122,6 @@ void CloudLoginManager::NewRegisterToLoginWithSocial(
 }
 
 // --- Steps ---
-
-// Answers to a login that has been given up change nothing.
-template <class... Args> Callback<Args...> CloudLoginManager::WhileCurrent(Callback<Args...> onEnd) const
-{
-    return [this, user = currentUser, onEnd](Args... args) {
-        if (user == currentUser)
-            onEnd(args...);
-    };
-}
 
 void CloudLoginManager::Login(
     const CloudUser::Credentials& credentials, std::string_view newName, CloudCallback onEnd)

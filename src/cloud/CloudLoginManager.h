@@ -45,6 +45,15 @@ public:
     void UploadSave(const std::string& save, Action onSuccess, Callback<FailedResult> onError);
     void DeleteSave(Action onSuccess, Callback<FailedResult> onError);
 
+    // --- Pictures of players, as files, in cloud_login_manager/Heads.cpp ---
+    // "" for one that can't be had. Each is loaded once.
+    void DownLoadHead(const std::string& url, Callback<const std::string&> onEnd);
+    const std::string& MyHeadImg() const { return head; } // the player's own; "" for none
+    void SetMyHeadImg(const std::string& picture);
+    Event<> OnDownloadHead; // his own has come
+    void TakePlatformHead(const std::string& url); // where his platform has it; "" for nowhere
+    void UploadHeadImage(const std::string& jpeg, Action onEnd); // for others to see
+
 private:
     void ChangeLoginState(CloudLoginState state);
     void StartLogin();
@@ -55,9 +64,19 @@ private:
     void OnLogin(const CloudRequestState& outcome);
     void OnPlayerKnown();
     void OnLoginFailed(bool isRefused);
-    template <class... Args> Callback<Args...> WhileCurrent(Callback<Args...> onEnd) const;
+    // Answers to a login that has been given up change nothing.
+    template <class... Args> Callback<Args...> WhileCurrent(Callback<Args...> onEnd) const
+    {
+        return [this, user = currentUser, onEnd](Args... args) {
+            if (user == currentUser)
+                onEnd(args...);
+        };
+    }
 
     bool MaySyncFields() const;
+
+    static Routine LoadHead(CloudLoginManager* self, std::string url);
+    void ForgetHead();
 
     std::shared_ptr<CloudGameUser> currentUser = std::make_shared<CloudGameUser>();
     std::string account;
@@ -76,4 +95,11 @@ private:
         CloudObject object;
     };
     std::optional<SavedObject> userSaved; // as the last download found it
+
+    struct WebImg {
+        std::string img; // "" until it has come
+        Event<const std::string&> waiting;
+    };
+    std::map<std::string, WebImg> downLoadHeadMap; // by address
+    std::string head;
 };

@@ -1,8 +1,9 @@
 #include "cloud/CloudStore.h"
 
 #include "cloud/CloudLoginManager.h"
-#include "cloud/client/CloudBucket.h"
+#include "cloud/CloudRecords.h"
 #include "cloud/client/CloudObjectBody.h"
+#include "cloud/client/CloudServerCodeEntry.h"
 #include "engine/device/Device.h"
 #include "framework/App.h"
 #include "framework/DB.h"
@@ -20,13 +21,6 @@ std::string SavedKey(const std::string& code)
 CloudGameUser& User()
 {
     return CloudLoginManager::Instance()->CurrentUser();
-}
-
-std::string DateText(Ticks date)
-{
-    const DateTime t = DateTime::FromTicks(date);
-    return fmt::format(
-        "{:04}-{:02}-{:02}T{:02}:{:02}:{:02}Z", t.year, t.month, t.day, t.hour, t.minute, t.second);
 }
 
 // Nothing for a text that can't be read.
@@ -56,6 +50,17 @@ void CloudStore::GetGameInformation()
             return;
         gameInformation = found.front();
         SetGameVersion();
+        DownLoadBody({});
+    });
+}
+
+void CloudStore::DownLoadBody(Callback<bool> onEnd)
+{
+    gameInformation->Body().DownLoadText([=, this](const std::string& text, const CloudRequestState& state) {
+        const auto newest = state.IsSuccess() ? ReadBody(text) : std::nullopt;
+        if (newest)
+            body = *newest;
+        onEnd(newest.has_value());
     });
 }
 
@@ -87,8 +92,11 @@ void CloudStore::ReadMarks(std::vector<CloudObject> marks, CloudGameUser& user)
 {
     std::ranges::sort(
         marks, {}, [](const CloudObject& mark) { return std::pair(mark.CreateTime(), mark.Id()); });
+    const auto isOther
+        = [](const CloudObject& mark) { return mark.Has("DataType") && mark["DataType"] != 3; };
+    std::erase_if(marks, isOther); // friends, for instance
     for (const CloudObject& mark : marks)
-        user.useCodes.emplace(mark.Get<std::string>("Value1"), mark.Get<std::string>("Device"));
+        user.useCodes.emplace(CloudUserUseCode(mark).RewordCode(), mark.Get<std::string>("Device"));
 }
 
 void CloudStore::RefreshPublicData(std::shared_ptr<CloudGameUser> user, Action onSuccess, Action onError)
@@ -113,9 +121,9 @@ void CloudStore::OpenRewardCode(const std::string& typed, OnRewardCode onEnd)
         return onEnd(RewardState::SeverError, nullptr);
     }
     const std::string code = typed.substr(0, CodeLength);
-    gameInformation->Body().DownLoadText([=](const std::string& text, const CloudRequestState& state) {
-        if (const auto newest = state.IsSuccess() ? ReadBody(text) : std::nullopt)
-            CheckCode(newest->RewardCodes, code, onEnd);
+    DownLoadBody([=, this](bool isNewest) {
+        if (isNewest)
+            CheckCode(body.RewardCodes, code, onEnd);
         else
             onEnd(RewardState::SeverError, nullptr);
     });
@@ -167,9 +175,9 @@ void CloudStore::UseCode(const CloudReward& reward, const OnRewardCode& onEnd)
         ReadMarks(marks, *user);
         EndCode(reward, onEnd);
     };
-    CloudObject mark(bucket);
-    mark.Set("Value1", reward.RewardCode);
-    mark.Set("Value2", DateText(user->ServerTime()));
+    CloudUserUseCode mark { CloudObject(bucket) };
+    mark.SetRewordCode(reward.RewardCode);
+    mark.SetUseDate(user->ServerTime());
     mark.Set("Device", Device::UniqueId());
     mark.Save([=](const CloudRequestState& state) {
         if (!state.IsSuccess())
@@ -178,4 +186,29 @@ void CloudStore::UseCode(const CloudReward& reward, const OnRewardCode& onEnd)
                          CloudClause::Equals("Value1", reward.RewardCode) }),
             onMarked);
     });
+}
+
+// --- Other players ---
+
+void CloudStore::GetOtherUserInfo(int numberId, Callback<const CloudGameUser&> onFound, Action onError)
+{
+    if (const auto known = otherUsers.find(numberId); known != otherUsers.end())
+        return onFound(*known->second);
+    const auto user = std::make_shared<CloudGameUser>();
+    user->Set("numid", numberId);
+    user->Refresh([=, this](const CloudRequestState& state) {
+        if (!state.IsSuccess())
+            return onError();
+        otherUsers[numberId] = user;
+        onFound(*user);
+    });
+}
+
+void CloudStore::DeleteFriend(const std::string& targetUserId, Action onSuccess)
+{
+    CloudServerCodeEntry::Execute(
+        "del_friend", { { "id", targetUserId } }, [onSuccess](const Json&, const CloudRequestState& state) {
+            if (state.IsSuccess())
+                onSuccess();
+        });
 }

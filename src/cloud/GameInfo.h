@@ -32,9 +32,48 @@ struct CloudReward {
         UserIds, UseVersion)
 };
 
-// What is kept with the game's information.
-struct GameInfoBody {
-    std::vector<CloudReward> RewardCodes;
+// Players of some versions who are to go back to an earlier one.
+struct CloudRollBack {
+    int FromVersion = 0, ToVersion = 0;
+    bool IsOpen = false;
+    std::string DebugAccounts, Reason;
 
-    JSON_FIELDS(GameInfoBody, RewardCodes)
+    JSON_FIELDS(CloudRollBack, FromVersion, ToVersion, IsOpen, DebugAccounts, Reason)
+};
+
+// Something to be told to players in a window.
+struct NoticeItem {
+    std::string StartDate, EndDate, Name;
+    int LowVersion = 0;
+    std::string ChannelName;
+    int HighVersion = 0;
+    std::string DialogType, DialogContent;
+    int LevelLimit = 0;
+    std::string OKType, OKContent;
+    int IsDebug = 0;
+    bool IsRead = false;
+    int Frequency = 0;
+
+    JSON_FIELDS(NoticeItem, StartDate, EndDate, Name, LowVersion, ChannelName, HighVersion, DialogType,
+        DialogContent, LevelLimit, OKType, OKContent, IsDebug, IsRead, Frequency)
+};
+
+// Which advertising campaigns bring players who pay how much.
+struct UserPrice {
+    enum class UserType { None, Organic, ADS, High };
+
+    std::vector<std::string> campaignIds;
+    UserType userType = UserType::None;
+
+    JSON_FIELDS(UserPrice, campaignIds, userType)
+};
+
+// What is kept with the game's information. The game itself only uses the reward codes.
+struct GameInfoBody {
+    std::vector<CloudRollBack> RollBacks;
+    std::vector<CloudReward> RewardCodes;
+    std::vector<NoticeItem> Notices;
+    std::vector<UserPrice> UserPrices;
+
+    JSON_FIELDS(GameInfoBody, RollBacks, RewardCodes, Notices, UserPrices)
 };

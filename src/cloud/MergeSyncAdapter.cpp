@@ -1,6 +1,7 @@
 #include "cloud/MergeSyncAdapter.h"
 
 #include "cloud/SocialLoginManager.h"
+#include "cloud/sync/FirebaseSyncAdapter.h"
 #include "cloud/sync/QVCloudSyncAdapter.h"
 #include "common_ui/MapPopManager.h"
 #include "common_ui/settings/UISaveProgress.h"
@@ -8,6 +9,7 @@
 #include "framework/App.h"
 #include "framework/MessageCenter.h"
 #include "sdk/QuillvanePlugin.h"
+#include "shell/Edition.h"
 #include "shell/LocalUser.h"
 #include "shell/MessageName.h"
 #include "shop/purchases/PurchaseManager.h"
@@ -16,9 +18,16 @@
 using LoginListener = Callback<CloudLoginState>;
 using PurchaseListener = Callback<const PurchaseManager::PurchaseOrder&>;
 
+static std::unique_ptr<ICloudSyncAdapter> MakeTransport()
+{
+    if (Edition::KeepsSavesAsFiles())
+        return std::make_unique<FirebaseSyncAdapter>();
+    return std::make_unique<QVCloudSyncAdapter>();
+}
+
 MergeSyncAdapter::MergeSyncAdapter()
     : SingleInstance(RefuseSecond { "重复的单例：MergeSyncAdapter" })
-    , transport(std::make_unique<QVCloudSyncAdapter>())
+    , transport(MakeTransport())
 {
     QuillvanePlugin::purchase.OnAfterBuySuccess.Add(PurchaseListener(this, &MergeSyncAdapter::OnPurchase));
     CloudLoginManager::Instance()->OnLoginStateChange.Add(

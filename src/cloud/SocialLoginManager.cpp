@@ -77,15 +77,16 @@ void SocialLoginManager::BindToCloudServer(const PlatformAccount::Player& player
         OnFailed();
     };
     CloudLoginManager::Instance()->NewRegisterToLoginWithSocial(
-        player, [this, id = player.id] { OnSuccess(id); }, onError);
+        player, [this, player] { OnSuccess(player); }, onError);
 }
 
-void SocialLoginManager::OnSuccess(const std::string& playerId)
+void SocialLoginManager::OnSuccess(const PlatformAccount::Player& player)
 {
     state = Success;
     QuillvanePlugin::GA.LogEvent("SocialLogin:Logined");
     Preferences::SetInt(PlatformKey, static_cast<int>(loginPlatform));
-    adapter->SaveAuthorizeState(playerId);
+    adapter->SaveAuthorizeState(player.id);
+    CloudLoginManager::Instance()->TakePlatformHead(player.headUrl);
     failedFunc = nullptr;
     SafeCall::Call(successFunc);
 }

@@ -23,7 +23,7 @@ public:
 private:
     void OnAuthorized(PlatformAccount::Outcome outcome, const PlatformAccount::Player& player);
     void BindToCloudServer(const PlatformAccount::Player& player);
-    void OnSuccess(const std::string& playerId);
+    void OnSuccess(const PlatformAccount::Player& player);
     void OnFailed();
 
     SocialLoginState state = SocialLoginState::UnLogin;

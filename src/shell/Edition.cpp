@@ -34,6 +34,10 @@ bool Edition::CopiesAllButOwnChains()
 {
     return IsOneOf({ 319 });
 }
+bool Edition::KeepsSavesAsFiles()
+{
+    return IsOneOf({ 305, 318 });
+}
 
 bool Edition::BurstsWebs()
 {

@@ -10,6 +10,7 @@ bool TracesLogin();
 bool ReplacesRetiredItems(); // in saves, by those of other chains
 bool HadSurplusChain(); // which goes from saves, and so do orders for it
 bool CopiesAllButOwnChains(); // the copy camera refuses those that the player has begun, and no others
+bool KeepsSavesAsFiles(); // in the cloud
 
 // --- Looks ---
 bool BurstsWebs(); // with an effect, when they open

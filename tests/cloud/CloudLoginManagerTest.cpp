@@ -94,3 +94,35 @@ TEST_F(CloudLoginManagerTest, ADeletedAccountIsGone)
     AutoLogin();
     EXPECT_NE(login->CurrentUser().UserId(), player);
 }
+
+TEST_F(CloudLoginManagerTest, EverybodySeesThePictureThatAPlayerSends)
+{
+    AutoLogin();
+    int ends = 0;
+    login->UploadHeadImage("a face", [&] { ++ends; });
+    Wait();
+    const std::string url = login->CurrentUser().HeadUrl();
+    EXPECT_EQ(Preferences::GetString("HeadUrl"), url);
+    const std::int64_t number = login->CurrentUser().NumberId();
+    LogIn("bea");
+    std::string seen;
+    store.GetOtherUserInfo(
+        static_cast<int>(number), [&](const CloudGameUser& user) { seen = user.HeadUrl(); }, {});
+    Wait();
+    EXPECT_EQ(seen, url);
+
+    std::vector<std::string> pictures;
+    for (int i = 0; i < 2; ++i)
+        login->DownLoadHead(url, [&](const std::string& file) { pictures.push_back(file); });
+    Wait();
+    EXPECT_EQ(pictures, (std::vector<std::string> { "a face", "a face" }));
+
+    login->LogOut();
+    EXPECT_FALSE(Preferences::Has("HeadUrl"));
+    LoseServer();
+    login->UploadHeadImage("a face", [&] { ++ends; });
+    login->DownLoadHead("http://127.0.0.1:1/x", [&](const std::string& file) { pictures.push_back(file); });
+    Wait();
+    EXPECT_EQ(ends, 2);
+    EXPECT_EQ(pictures.back(), "");
+}

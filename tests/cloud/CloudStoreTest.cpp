@@ -1,5 +1,6 @@
 #include "cloud/CloudStore.h"
 #include "cloud/CloudLoginManager.h"
+#include "cloud/CloudRecords.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "framework/app/TestApp.h"
@@ -144,4 +145,55 @@ TEST_F(CloudStoreTest, ACodeIsForSomeBuildsAndPlayers)
             GetRewardSuccess, CodeNotExist, VersionError, VersionError, CodeNotExist, CodeNotExist));
     Provide({}, { Code("FOR_ANNA", Build - 1) });
     EXPECT_THAT(Open({ "FOR_ANNA" }), ElementsAre(CodeHasBeenUsed)) << "rather than VersionError";
+}
+
+TEST_F(CloudStoreTest, OthersSeeWhoAPlayerIsAndNoMore)
+{
+    const auto anna = LogIn("anna");
+    anna->SetDisplayName("Anna");
+    anna->Set("secret", "x");
+    anna->Update({});
+    Wait();
+    Enter("bea");
+    std::vector<std::string> names;
+    int failures = 0;
+    const auto look = [&](std::int64_t number) {
+        store.GetOtherUserInfo(
+            static_cast<int>(number),
+            [&](const CloudGameUser& user) {
+                names.push_back(user.DisplayName());
+                EXPECT_FALSE(user.Has("secret"));
+                EXPECT_EQ(user.Account(), "");
+            },
+            [&] { ++failures; });
+        Wait();
+    };
+    look(anna->NumberId());
+    look(7);
+    CloudInitializing::SetUrl("http://127.0.0.1:1");
+    look(anna->NumberId()); // known by now
+    EXPECT_THAT(names, ElementsAre("Anna", "Anna"));
+    EXPECT_EQ(failures, 1);
+}
+
+TEST_F(CloudStoreTest, AFriendshipEndsOnOneSideOnly)
+{
+    const auto befriend = [&](const char* who) {
+        CloudFriends record { CloudBucket("GameUserShareData") };
+        record.SetUserId(who);
+        Save(record);
+    };
+    const auto friends = [&] { return Find(CloudBucket("GameUserShareData")).size(); };
+    Enter("anna");
+    befriend("carl");
+    Enter("bea");
+    befriend("carl");
+    befriend("dora");
+    bool isDeleted = false;
+    store.DeleteFriend("carl", [&] { isDeleted = true; });
+    Wait();
+    EXPECT_TRUE(isDeleted);
+    EXPECT_EQ(friends(), 1u);
+    Enter("anna");
+    EXPECT_EQ(friends(), 1u);
 }

@@ -60,7 +60,8 @@ protected:
         const auto response = client.Post(
             "/platforms/" + platform + "/sign-in", Json { { "player", name } }.dump(), "application/json");
         const Json player = Json::parse(response->body);
-        return { platform, player["id"], player["name"], player["proof"] };
+        return { platform, player["id"], player["name"], player["proof"],
+            server.Url() + player["picture"].get<std::string>() };
     }
 
     CloudStore store;

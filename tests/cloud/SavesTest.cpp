@@ -1,5 +1,8 @@
 #include "cloud/CloudLoginManager.h"
+#include "cloud/sync/FirebaseSyncAdapter.h"
 #include "cloud/sync/QVCloudSyncAdapter.h"
+#include "sdk/outside/OutsideServices.h"
+#include "sdk/outside/local/LocalFileStorage.h"
 #include "support/CloudTest.h"
 
 namespace {
@@ -118,4 +121,50 @@ TEST_F(SavesTest, ADeletedSaveIsGone)
     EXPECT_EQ(DownLoad(), "failed") << "without a login";
     Enter("anna");
     EXPECT_EQ(DownLoad(), "empty");
+}
+
+// Some editions keep files in place of records.
+TEST_F(SavesTest, AFileOfAnotherDeviceIsSeenBeforeItIsReplacedToo)
+{
+    FirebaseSyncAdapter files;
+    std::string outcome;
+    const auto onFailed = [&](FailedResult why) { outcome = NameOf(why); };
+    const auto upLoad = [&](const std::string& save) {
+        files.SyncDataToCloud(
+            "anna", save, [&] { outcome = Good; }, onFailed);
+        Wait();
+        return outcome;
+    };
+    const auto downLoad = [&] {
+        files.SyncDataToClient(
+            "anna", [&](const std::string& save) { outcome = save; }, onFailed);
+        Wait();
+        return outcome;
+    };
+    std::unique_ptr<FileStorage> otherPhone = std::make_unique<LocalFileStorage>();
+    const auto takeOtherPhone = [&] { std::swap(OutsideServices::Current().files, otherPhone); };
+
+    Enter("anna");
+    EXPECT_EQ(downLoad(), "empty");
+    EXPECT_EQ(upLoad("first of A"), Good);
+    takeOtherPhone();
+    EXPECT_EQ(upLoad("first of B"), "changed");
+    EXPECT_EQ(downLoad(), "first of A");
+    EXPECT_EQ(upLoad("second of B"), Good);
+    takeOtherPhone();
+    EXPECT_EQ(upLoad("second of A"), "changed");
+    EXPECT_EQ(upLoad(std::string(2 << 20, 'x')), "failed") << "nobody could read it back";
+    EXPECT_EQ(downLoad(), "second of B");
+
+    Enter("bea");
+    takeOtherPhone();
+    EXPECT_EQ(downLoad(), "empty") << "it is somebody else's";
+    takeOtherPhone();
+    Enter("anna");
+    files.DeleteCloudData(
+        "anna", [&] { outcome = Good; }, [&] { outcome = "failed"; });
+    Wait();
+    EXPECT_EQ(outcome, Good);
+    EXPECT_EQ(downLoad(), "empty");
+    OutsideServices::Forget();
 }

@@ -1,4 +1,6 @@
 #include "cloud/LoginTest.h"
+#include "cloud/social/FBLoginAdapter.h"
+#include "sdk/outside/local/LocalPlatformAccount.h"
 #include "shell/Timer.h"
 
 namespace {
@@ -51,6 +53,48 @@ TEST_F(SocialLoginManagerTest, APlayerOfAPlatformHasTheSameAccountEverywhere)
     Ask();
     SignIn(SignedIn("Anna"));
     EXPECT_EQ(login->CurrentUser().UserId(), player);
+}
+
+// An address at a platform can hold a token of his.
+TEST_F(SocialLoginManagerTest, HisPictureComesWithHimAndGoes)
+{
+    Ask();
+    PlatformAccount::Player anna = SignedIn("Anna");
+    anna.headUrl += "?access_token=secret";
+    SignIn(anna);
+    EXPECT_TRUE(login->MyHeadImg().starts_with("\x89PNG"));
+    EXPECT_EQ(Preferences::GetString("SocialHeadUrl") + "?access_token=secret", anna.headUrl);
+    Ask(SocialPlatform::Facebook);
+    SignIn({ "facebook", "ben", "Ben", "a false proof", server.Url() + "/published/nothing" });
+    EXPECT_EQ(login->MyHeadImg(), "");
+    EXPECT_FALSE(Preferences::Has("SocialHeadUrl"));
+}
+
+TEST_F(SocialLoginManagerTest, APlayerHasHisFriendsOfThePlatform)
+{
+    SignedIn("Anna", "facebook");
+    SignedIn("Ben", "google");
+    OutsideServices::Current().facebook = std::make_unique<LocalPlatformAccount>("facebook");
+    std::vector<std::string> names;
+    const auto ask = [&] {
+        names.clear();
+        FBLoginAdapter::RequestFriendsInsideGame([&](const auto& friends) {
+            for (const auto& each : friends)
+                names.push_back(each.name);
+        });
+        Wait();
+    };
+    ask();
+    EXPECT_EQ(names, std::vector<std::string>()) << "he has not signed in";
+    Preferences::SetString("LocalPlayer_facebook", "Mika");
+    OutsideServices::Current().facebook->SignIn({});
+    Wait();
+    ask();
+    EXPECT_EQ(names, std::vector<std::string> { "Anna" });
+    std::string picture;
+    login->DownLoadHead(
+        SocialDatas::FriendsInsideGameList.at(0).imgUrl, [&](const std::string& file) { picture = file; });
+    EXPECT_NE(picture, "") << "it has been loaded already";
 }
 
 TEST_F(SocialLoginManagerTest, WhenThePlatformFailsTheDeviceLogsInAgain)

@@ -24,14 +24,19 @@ Routine CloudBucket::Ask(const Json& question, CloudRequest::Reader read, CloudC
             std::move(read), std::move(onEnd)));
 }
 
+std::vector<CloudObject> CloudBucket::TakeResults(Json& answer) const
+{
+    std::vector<CloudObject> found;
+    for (Json& result : answer.at("results"))
+        if (result.is_object())
+            found.emplace_back(*this, std::move(result));
+    return found;
+}
+
 Routine CloudBucket::QueryAsync(CloudQuery query, OnFound onEnd) const
 {
     const auto found = std::make_shared<std::vector<CloudObject>>();
-    const auto read = [found, bucket = *this](Json& answer) {
-        for (Json& result : answer.at("results"))
-            if (result.is_object())
-                found->emplace_back(bucket, std::move(result));
-    };
+    const auto read = [found, bucket = *this](Json& answer) { *found = bucket.TakeResults(answer); };
     return Ask(
         query.ToJson(), read, [found, onEnd](const CloudRequestState& state) { onEnd(*found, state); });
 }
@@ -48,4 +53,27 @@ void CloudBucket::Count(const CloudQuery& query, Callback<int, const CloudReques
         query.CountToJson(),
         [count](const Json& answer) { *count = answer.at("aggregations").at("count_field"); },
         [count, onEnd](const CloudRequestState& state) { onEnd(*count, state); });
+}
+
+void CloudBucket::SafeSave(const CloudQuery& query, Choose onGetDatas,
+    Callback<const CloudObject&, const CloudRequestState&, std::size_t> onSaveComplete) const
+{
+    Query(query, [=](const std::vector<CloudObject>& found, const CloudRequestState& state) {
+        std::vector<CloudObject> chosen = onGetDatas(found, state);
+        if (!state.IsSuccess())
+            return;
+        for (std::size_t i = 0; i < chosen.size(); ++i) {
+            if (!found.empty())
+                chosen[i].Set("safetySave", 1);
+            chosen[i].SafeSave([onSaveComplete, object = chosen[i], i](
+                                   const CloudRequestState& saved) { onSaveComplete(object, saved, i); });
+        }
+    });
+}
+
+void CloudBucket::Delete(CloudCallback onEnd) const
+{
+    CloudInitializing::StartRoutine(CloudRequest::Run(
+        CloudRequest::Make(HttpRequest::Method::Delete, Url("query"), CloudRequestKind::Query, head), nullptr,
+        std::move(onEnd)));
 }

@@ -135,10 +135,19 @@ void CloudUser::LoginWithToken(CloudCallback onEnd)
         std::move(onEnd));
 }
 
+std::string CloudUser::WhoPath() const
+{
+    if (!UserId().empty())
+        return UsersPath("/" + UserId());
+    if (NumberId() > 0)
+        return UsersPath("/EMAIL:" + std::to_string(NumberId()));
+    return UsersPath("/LOGIN_NAME:" + Account());
+}
+
 void CloudUser::Refresh(CloudCallback onEnd)
 {
     Send(
-        Method::Get, UsersPath("/" + UserId()), CloudRequestKind::RefreshUser, nullptr,
+        Method::Get, WhoPath(), CloudRequestKind::RefreshUser, nullptr,
         [this](const Json& answer) { TakeRecord(answer); }, std::move(onEnd));
 }
 

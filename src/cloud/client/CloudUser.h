@@ -44,7 +44,8 @@ public:
     // After a login: from now on everything is asked in his name, also after a restart.
     void BecomeCurrent() const;
 
-    void Refresh(CloudCallback onEnd); // reads it anew
+    // Reads it anew. Of another player's, of whom only the number is known, it gets what strangers may know.
+    void Refresh(CloudCallback onEnd);
     void Update(CloudCallback onEnd); // sends what has changed; throws without a login
     void Delete(Action onSuccess);
 
@@ -52,6 +53,7 @@ private:
     void Send(HttpRequest::Method method, std::string_view path, CloudRequestKind kind, const Json& body,
         CloudRequest::Reader read, CloudCallback onEnd);
     std::string UsersPath(std::string_view end = {}) const;
+    std::string WhoPath() const;
     void TakeLogin(const Json& answer);
     void TakeServerTime(const Json& answer);
     void TakeRecord(Json answer);

@@ -1,5 +1,6 @@
 #include "cloud/social/FBLoginAdapter.h"
 
+#include "cloud/CloudLoginManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/outside/OutsideServices.h"
 
@@ -12,6 +13,17 @@ void FBLoginAdapter::CancelAuthorize()
 {
     SocialLoginAdapter::CancelAuthorize();
     account.SignOut();
+}
+
+void FBLoginAdapter::RequestFriendsInsideGame(Callback<const std::vector<SocialDatas::SocialUser>&> onFound)
+{
+    OutsideServices::Current().facebook->FindFriends([onFound](const auto& friends) {
+        SocialDatas::FriendsInsideGameList = friends;
+        for (const auto& each : friends)
+            if (!each.imgUrl.empty())
+                CloudLoginManager::Instance()->DownLoadHead(each.imgUrl, {});
+        onFound(friends);
+    });
 }
 
 void FBLoginAdapter::Report(Outcome outcome) const

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cloud/social/SocialDatas.h"
 #include "cloud/social/SocialLoginAdapter.h"
 
 // Facebook, for players who have signed in with it in the past.
@@ -7,6 +8,9 @@ class FBLoginAdapter final : public SocialLoginAdapter {
 public:
     FBLoginAdapter();
     void CancelAuthorize() override;
+
+    // His friends who play, too; their pictures are on their way.
+    static void RequestFriendsInsideGame(Callback<const std::vector<SocialDatas::SocialUser>&> onFound);
 
 private:
     void Report(Outcome outcome) const override;

@@ -2,6 +2,8 @@
 
 #include "cloud/MergeSyncAdapter.h"
 #include "cloud/SocialLoginManager.h"
+#include "engine/draw/LoadedPicture.h"
+#include "engine/widgets/Graphic.h"
 #include "home/HudManager.h"
 
 namespace {
@@ -15,6 +17,13 @@ void UISaveProgress::OnCreate()
     AddClickEvent("ButtonGoogle", [this] { OnClickGoogle(); });
     AddClickEvent("ButtonRetry", [this] { OnClickGoogle(); });
     AddClickEvent("ButtonContinue", [this] { OnBackKey(); });
+    CloudLoginManager::Instance()->OnDownloadHead.Add({ this, &UISaveProgress::ShowHead });
+}
+
+void UISaveProgress::OnDestroy()
+{
+    if (auto* login = CloudLoginManager::Instance())
+        login->OnDownloadHead.Remove({ this, &UISaveProgress::ShowHead });
 }
 
 void UISaveProgress::OnPreShow()
@@ -26,6 +35,15 @@ void UISaveProgress::Show(std::string_view shown) const
 {
     for (const std::string_view panel : { Login, Loading, Success, Failed })
         Find<Node>(panel)->SetActive(panel == shown);
+}
+
+// His picture at the platform comes a moment after the sign-in, or never.
+void UISaveProgress::ShowHead()
+{
+    const Ref<Image> picture = Find<Image>("HeadIcon");
+    Sprite* sprite = LoadedPicture::On(picture->GetNode(), CloudLoginManager::Instance()->MyHeadImg());
+    picture->SetSprite(sprite);
+    Find<Node>("Head")->SetActive(sprite != nullptr);
 }
 
 void UISaveProgress::OnClickGoogle()
@@ -41,6 +59,7 @@ void UISaveProgress::OnClickGoogle()
 void UISaveProgress::OnLoginSuccess()
 {
     Show(Success);
+    ShowHead();
     HudManager::RefreshSettings();
     MergeSyncAdapter::Instance()->SetNeedSyncToClient(true);
 }

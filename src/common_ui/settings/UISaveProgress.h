@@ -6,8 +6,10 @@
 class UISaveProgress final : public UIPopUp {
     void OnCreate() override;
     void OnPreShow() override;
+    void OnDestroy() override;
 
     void Show(std::string_view panel) const; // alone
+    void ShowHead();
     void OnClickGoogle();
     void OnLoginSuccess();
     void OnLoginFail();

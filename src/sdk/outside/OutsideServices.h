@@ -6,6 +6,7 @@
 #include "sdk/outside/Attribution.h"
 #include "sdk/outside/CrashReporter.h"
 #include "sdk/outside/DesignAnalytics.h"
+#include "sdk/outside/FileStorage.h"
 #include "sdk/outside/GameAnalytics.h"
 #include "sdk/outside/PlatformAccount.h"
 #include "sdk/outside/RemoteSettings.h"
@@ -26,6 +27,7 @@ struct OutsideServices {
     std::unique_ptr<SocialNetwork> socialNetwork;
     std::unique_ptr<GameAnalytics> gameAnalytics;
     std::unique_ptr<PlatformAccount> google, facebook; // the player's accounts
+    std::unique_ptr<FileStorage> files;
     std::unique_ptr<AppStore> store; // null where nothing can be bought
 
     // What this machine has in their place: adverts of our own, and a file for all reports.

@@ -134,6 +134,28 @@ TEST_F(CloudObjectTest, PlayersReadAndWriteWhatIsTheirOwn)
     EXPECT_EQ(Save(mail).responseCode, 403);
 }
 
+TEST_F(CloudObjectTest, WhoDeletesABucketDeletesWhatIsHis)
+{
+    const auto clear = [](const char* table) {
+        return Run([&](CloudCallback onEnd) { CloudBucket(table).Delete(std::move(onEnd)); }).responseCode;
+    };
+    const auto write = [] {
+        CloudObject note { CloudBucket("Notes") };
+        note.Set("n", 1);
+        Save(note);
+    };
+    LogIn("anna");
+    write();
+    LogIn("bea");
+    write();
+    EXPECT_EQ(clear("Notes"), 200);
+    EXPECT_TRUE(Find(CloudBucket("Notes")).empty());
+    for (const char* table : { "PaidOrderTable", "RacePlayerTable" })
+        EXPECT_EQ(clear(table), 403) << table;
+    LogIn("anna");
+    EXPECT_EQ(Find(CloudBucket("Notes")).size(), 1u);
+}
+
 TEST_F(CloudObjectTest, ABodyIsKeptAndCanBePublished)
 {
     LogIn("anna");

@@ -7,6 +7,20 @@ using Clause = CloudClause;
 
 class CloudQueryTest : public CloudTest { };
 
+struct Cat {
+    std::string name;
+    int age = 0;
+    JSON_FIELDS(Cat, name, age)
+};
+
+CloudObject MakeCat(const CloudBucket& bucket, const char* name, int age)
+{
+    CloudObject cat(bucket);
+    cat.Set("name", name);
+    cat.Set("age", age);
+    return cat;
+}
+
 std::string Text(const CloudQuery& query)
 {
     return query.ToJson().dump();
@@ -19,9 +33,7 @@ TEST_F(CloudQueryTest, EveryClauseFindsWhatItSays)
     const CloudBucket bucket("Cats");
     const std::pair<const char*, int> cats[] { { "Mia", 1 }, { "Mo", 3 }, { "Tom", 5 } };
     for (const auto& [name, age] : cats) {
-        CloudObject cat(bucket);
-        cat.Set("name", name);
-        cat.Set("age", age);
+        CloudObject cat = MakeCat(bucket, name, age);
         cat.Set("isOld", age > 4);
         Save(cat);
     }
@@ -69,6 +81,75 @@ TEST_F(CloudQueryTest, QueriesHaveTheServersForm)
     EXPECT_THROW(CloudQuery().SortByAsc("a").SortByDesc("b"), std::invalid_argument);
     EXPECT_THROW(Clause::And({}), std::invalid_argument);
     EXPECT_THROW(Clause::In("a", Json::array()), std::invalid_argument);
+}
+
+TEST_F(CloudQueryTest, RecordsAreReadInOnesOwnForm)
+{
+    LogIn("anna");
+    const CloudBucket bucket("Cats");
+    Save(MakeCat(bucket, "Mia", 3));
+    std::vector<Cat> cats;
+    CloudRequestState end;
+    const auto read = [&] {
+        bucket.Query<Cat>({}, [&](const std::vector<Cat>& found, const auto& objects, const auto& state) {
+            cats = found;
+            end = state;
+            EXPECT_EQ(objects.size(), found.size());
+        });
+        Wait();
+    };
+    read();
+    ASSERT_EQ(cats.size(), 1u);
+    EXPECT_EQ(cats[0].name, "Mia");
+    EXPECT_EQ(cats[0].age, 3);
+
+    CloudObject odd(bucket);
+    odd.Set("age", "three");
+    Save(odd);
+    read();
+    EXPECT_TRUE(cats.empty());
+    EXPECT_EQ(end.result, WebRequestResult::ProtocolError);
+}
+
+TEST_F(CloudQueryTest, ASafeSaveOfWhatIsFoundOverwritesNobody)
+{
+    LogIn("anna");
+    const CloudBucket bucket("Cats");
+    std::map<std::size_t, int> answers;
+    // Whatever happens between the query and the save.
+    const auto grow = [&](const Action& meanwhile) {
+        answers.clear();
+        bucket.SafeSave(
+            {},
+            [&](std::vector<CloudObject> cats, const CloudRequestState&) {
+                if (cats.empty())
+                    return std::vector { MakeCat(bucket, "Mia", 1), MakeCat(bucket, "Mo", 1) };
+                meanwhile();
+                for (CloudObject& cat : cats)
+                    cat.Set("age", cat.Get<int>("age") + 1);
+                return cats;
+            },
+            [&](const CloudObject&, const CloudRequestState& state, std::size_t place) {
+                answers[place] = state.responseCode;
+            });
+        Wait();
+    };
+    using Answers = std::map<std::size_t, int>;
+    grow({});
+    EXPECT_EQ(answers, (Answers { { 0, 200 }, { 1, 200 } }));
+    grow({});
+    EXPECT_EQ(answers, (Answers { { 0, 200 }, { 1, 200 } }));
+    const std::string mia = Find(bucket, CloudClause::Equals("name", "Mia")).at(0).Id();
+    grow([&] {
+        httplib::Client other(server.Url());
+        other.Post("/api/apps/test/buckets/Cats/objects/" + mia,
+            { { "quillvane-token", CloudInitializing::Current().token } }, R"({"age":9})",
+            "application/json");
+    });
+    EXPECT_THAT(answers,
+        testing::UnorderedElementsAre(testing::Pair(testing::_, 409), testing::Pair(testing::_, 200)));
+    EXPECT_EQ(Find(bucket, CloudClause::Equals("name", "Mia")).at(0).Get<int>("age"), 9);
+    EXPECT_EQ(Find(bucket, CloudClause::Equals("name", "Mo")).at(0).Get<int>("age"), 3);
 }
 
 // Mail is read by those to whom it is addressed.

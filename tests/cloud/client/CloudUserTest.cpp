@@ -18,6 +18,21 @@ TEST_F(CloudUserTest, AnAccountIsMadeOnceAndOpensWithItsPasswordOnly)
     EXPECT_EQ(stranger->UserId(), "");
 }
 
+TEST_F(CloudUserTest, AnAccountIsFoundByItsNumberAndByItsOwnNameAlone)
+{
+    const auto anna = LogIn("anna"), bea = LogIn("bea");
+    const auto find = [](const char* name, const Json& value) {
+        const auto user = std::make_shared<CloudUser>();
+        user->Set(name, value);
+        Run([&](auto onEnd) { user->Refresh(onEnd); });
+        return user->UserId();
+    };
+    EXPECT_EQ(find("numid", anna->NumberId()), anna->UserId());
+    EXPECT_EQ(find("numid", 7), "");
+    EXPECT_EQ(find("loginName", "bea"), bea->UserId());
+    EXPECT_EQ(find("loginName", "anna"), "");
+}
+
 TEST_F(CloudUserTest, ATokenLogsInAfterARestartAndIsKeptWhereSecretsAre)
 {
     const std::string id = LogIn("anna")->UserId();

@@ -104,6 +104,15 @@ Json Accounts::Read(const std::string& id, const std::string& asker) const
     return some;
 }
 
+std::string Accounts::WithNumber(const std::string& number) const
+{
+    const auto found = database.Run("SELECT id FROM users WHERE number + ? = CAST(? AS INTEGER)",
+        { std::int64_t { FirstNumber }, number });
+    if (found.empty())
+        throw Refusal(404, "There is no such account");
+    return found[0][0];
+}
+
 void Accounts::Change(const std::string& id, const Json& changes)
 {
     const auto found = database.Run("SELECT fields FROM users WHERE id = ?", { id });

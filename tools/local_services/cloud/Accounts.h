@@ -18,6 +18,7 @@ public:
     std::string LetterNameOf(const std::string& id) const;
 
     Json Read(const std::string& id, const std::string& asker) const; // strangers see a little of it
+    std::string WithNumber(const std::string& number) const; // its id; refused with 404 when there is none
     void Change(const std::string& id, const Json& changes);
     void Delete(const std::string& id);
 

@@ -18,12 +18,13 @@ const std::set<std::string> ReadByAll { "RaceRoomTable", "RacePlayerTable", "Hea
 const std::map<std::string, const char*> OnceForAll { { "PaidOrderTable", "transaction" } };
 
 // Tables whose records are kept for a while when they are overwritten.
-const std::set<std::string> Kept { "UserBigSave" };
+const std::set<std::string> Kept { "UserBigSave", "SavedFiles" };
 constexpr std::int64_t KeptMilliseconds = 7 * 24 * 3600 * 1000;
 
 constexpr const char* ToEverybody = "0"; // the address of letters that all get
 
-constexpr const char* OfServer[] = { "_id", "_owner", "_created", "_modified", "_version", "_createTime" };
+constexpr const char* OfServer[]
+    = { "_id", "_owner", "_created", "_modified", "_version", "_createTime", "safetySave" };
 
 Json WithoutServerFields(Json fields)
 {
@@ -155,6 +156,21 @@ void Buckets::Delete(const std::string& table, const std::string& id, const Aske
 {
     ReadToChange(table, id, asker);
     database.Run("DELETE FROM objects WHERE bucket = ? AND id = ?", { table, id });
+}
+
+void Buckets::DeleteAll(const std::string& table, const Asker& asker)
+{
+    if (OnceForAll.contains(table))
+        throw Refusal(403, "It stays as it is");
+    database.Run("DELETE FROM objects WHERE bucket = ? AND owner = ?", { table, asker.id });
+}
+
+void Buckets::DeleteFriend(const std::string& userId, const Asker& asker)
+{
+    database.Run(
+        "DELETE FROM objects WHERE bucket = 'GameUserShareData' AND owner = ? AND json_extract(fields, "
+        "'$.DataType') = 7 AND json_extract(fields, '$.Value1') = ?",
+        { asker.id, userId });
 }
 
 void Buckets::DeleteAllOf(const Asker& user)

@@ -24,7 +24,9 @@ public:
         Time time = Time::Now);
     Json Read(const std::string& table, const std::string& id, const Asker& asker) const;
     void Delete(const std::string& table, const std::string& id, const Asker& asker);
+    void DeleteAll(const std::string& table, const Asker& asker); // of his
     Json Query(const std::string& table, const Json& query, const Asker& asker) const;
+    void DeleteFriend(const std::string& userId, const Asker& asker); // among his own
 
     std::string Body(const std::string& table, const std::string& id, const Asker& asker) const;
     void SetBody(

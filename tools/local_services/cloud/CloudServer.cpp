@@ -3,6 +3,7 @@
 #include "engine/core/ParseJson.h"
 #include "engine/files/Files.h"
 #include "framework/tools/ZipHelper.h"
+#include "local_services/cloud/Portrait.h"
 #include "local_services/cloud/Refusal.h"
 
 #include <fmt/format.h>
@@ -62,6 +63,8 @@ void CloudServer::Serve(httplib::Server& server)
     const std::string app = "/api/apps/[^/]+", bucket = app + "(/users/me)?/buckets/([^/]+)";
     const std::pair<std::string, Handler> routes[] {
         { "/platforms/([a-z]+)/sign-in", &CloudServer::SignInAtPlatform },
+        { "/platforms/[a-z]+/pictures/([^/]+)", &CloudServer::PlatformPicture },
+        { "/platforms/([a-z]+)/friends", &CloudServer::PlatformFriends },
         { "/api/oauth2/token", &CloudServer::Login },
         { app + "/users", &CloudServer::Register },
         { app + "/users/([^/]+)", &CloudServer::User },
@@ -104,6 +107,16 @@ Json CloudServer::SignInAtPlatform(const Call& call)
     return accounts.platforms.SignIn(call.Name(1), call.Content().at("player"));
 }
 
+Json CloudServer::PlatformPicture(const Call& call)
+{
+    return call.Send(PortraitOf(call.Name(1)));
+}
+
+Json CloudServer::PlatformFriends(const Call& call)
+{
+    return accounts.platforms.Friends(call.Name(1), call.Content().at("proof"));
+}
+
 Json CloudServer::Login(const Call& call)
 {
     Json answer = accounts.Login(call.Content());
@@ -116,10 +129,18 @@ Json CloudServer::Register(const Call& call)
     return accounts.Register(call.Content());
 }
 
+// By id, by the number that players tell each other, and himself by his login name, too.
+std::string CloudServer::WhoIsMeant(const std::string& who, const std::string& asker) const
+{
+    constexpr std::string_view Number = "EMAIL:", Name = "LOGIN_NAME:";
+    if (who.starts_with(Number))
+        return accounts.WithNumber(who.substr(Number.size()));
+    return who == "me" || who == std::string(Name) + accounts.NameOf(asker) ? asker : who;
+}
+
 Json CloudServer::User(const Call& call)
 {
-    const std::string asker = call.UserId();
-    const std::string id = call.Name(1) == "me" ? asker : call.Name(1);
+    const std::string asker = call.UserId(), id = WhoIsMeant(call.Name(1), asker);
     if (!call.Is("GET") && id != asker)
         throw Refusal(403, "It is somebody else's account");
     if (call.Is("DELETE"))
@@ -154,6 +175,10 @@ Json CloudServer::ServerCode(const Call& call)
         return JoinRace(call);
     const Asker asker = call.Who();
     const Json parameters = call.Content();
+    if (call.Name(1) == "del_friend") {
+        buckets.DeleteFriend(parameters.at("id"), asker);
+        return Json::object();
+    }
     const bool isByName = call.Name(1) == "clear_user1";
     if (!isByName && call.Name(1) != "clear_user")
         throw Refusal(404, "There is no such function");
@@ -196,6 +221,12 @@ Json CloudServer::ChangeRace(const Call& call, const std::string& table, const s
 
 Json CloudServer::Query(const Call& call)
 {
+    if (call.Is("DELETE")) {
+        if (Races::Keeps(call.Table()))
+            throw Refusal(403, "Others race there, too");
+        buckets.DeleteAll(call.Table(), call.Who());
+        return Json::object();
+    }
     return buckets.Query(call.Table(), call.Content(), call.Who());
 }
 

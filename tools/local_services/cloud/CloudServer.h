@@ -31,6 +31,8 @@ private:
 
     // --- What it answers; null for nothing, or for what is sent already ---
     Json SignInAtPlatform(const Call& call);
+    Json PlatformPicture(const Call& call);
+    Json PlatformFriends(const Call& call);
     Json Login(const Call& call);
     Json Register(const Call& call);
     Json User(const Call& call);
@@ -42,6 +44,7 @@ private:
     Json Published(const Call& call);
     Json ServerCode(const Call& call);
 
+    std::string WhoIsMeant(const std::string& who, const std::string& asker) const;
     Json JoinRace(const Call& call);
     Json ChangeRace(const Call& call, const std::string& table, const std::string& id);
     Json DeleteAccount(const Asker& user);

@@ -7,12 +7,20 @@
 static constexpr Ticks ProofHolds = 3600 * TicksPerSecond;
 static constexpr std::size_t IdLength = 20;
 
+static std::string PictureOf(const std::string& platform, const std::string& player)
+{
+    return "/platforms/" + platform + "/pictures/" + player;
+}
+
 Platforms::Platforms(Database& in)
     : database(in)
 {
     database.Run(
         "CREATE TABLE IF NOT EXISTS proofs (hash TEXT PRIMARY KEY, platform TEXT, player TEXT, until "
         "INTEGER)");
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS platform_players (platform TEXT, id TEXT, name TEXT, PRIMARY KEY "
+        "(platform, id))");
 }
 
 Json Platforms::SignIn(const std::string& platform, const std::string& name)
@@ -24,7 +32,22 @@ Json Platforms::SignIn(const std::string& platform, const std::string& name)
     database.Run("DELETE FROM proofs WHERE until < ?", { Clock::UtcNow() });
     database.Run("INSERT INTO proofs VALUES (?, ?, ?, ?)",
         { Secrets::HashOf(proof), platform, player, Clock::UtcNow() + ProofHolds });
-    return { { "id", player }, { "name", name }, { "proof", proof } };
+    database.Run("INSERT OR REPLACE INTO platform_players VALUES (?, ?, ?)", { platform, player, name });
+    return { { "id", player }, { "name", name }, { "proof", proof },
+        { "picture", PictureOf(platform, player) } };
+}
+
+Json Platforms::Friends(const std::string& platform, const std::string& proof) const
+{
+    const std::string player = PlayerOf(platform, proof);
+    if (player.empty())
+        throw Refusal(401, "Sign in first");
+    Json friends = Json::array();
+    for (const auto& row : database.Run(
+             "SELECT id, name FROM platform_players WHERE platform = ? AND id != ?", { platform, player }))
+        friends.push_back(
+            { { "id", row[0] }, { "name", row[1] }, { "picture", PictureOf(platform, row[0]) } });
+    return friends;
 }
 
 std::string Platforms::PlayerOf(const std::string& platform, const std::string& proof) const

@@ -9,8 +9,10 @@ class Platforms {
 public:
     explicit Platforms(Database& in);
 
-    // The player, with a proof that holds for an hour: { "id", "name", "proof" }
+    // The player, with a proof that holds for an hour: { "id", "name", "proof", "picture" }
     Json SignIn(const std::string& platform, const std::string& name);
+    // All others who have ever signed in there are his friends: a list of { "id", "name", "picture" }
+    Json Friends(const std::string& platform, const std::string& proof) const;
     // The id of the player to whom the platform gave this proof; "" for a false one.
     std::string PlayerOf(const std::string& platform, const std::string& proof) const;
 

@@ -1,8 +1,7 @@
 #include "sdk/outside/local/LocalPlatformAccount.h"
 
 #include "cloud/client/CloudInitializing.h"
-#include "engine/core/Json.h"
-#include "engine/core/ParseJson.h"
+#include "engine/core/JsonRecords.h"
 #include "engine/files/Preferences.h"
 #include "engine/net/Http.h"
 #include "framework/GameBundleManager.h"
@@ -20,12 +19,13 @@ void LocalPlatformAccount::SignIn(OnEnd onEnd)
     if (known.empty())
         AskPlayer([this, onEnd](const std::string& answer) { OnAnswer(answer, onEnd); });
     else
-        Fetch(platform, known, 0, onEnd);
+        Fetch(this, known, 0, onEnd).StopWith(this);
 }
 
 void LocalPlatformAccount::SignOut()
 {
     Preferences::Delete(PlayerKey());
+    proof.clear();
 }
 
 Routine LocalPlatformAccount::AskPlayer(Callback<const std::string&> onAnswer)
@@ -38,7 +38,7 @@ Routine LocalPlatformAccount::AskPlayer(Callback<const std::string&> onAnswer)
     UIWindowManager::Instance()->Show(window);
 }
 
-void LocalPlatformAccount::OnAnswer(const std::string& answer, const OnEnd& onEnd) const
+void LocalPlatformAccount::OnAnswer(const std::string& answer, const OnEnd& onEnd)
 {
     if (answer == "Never")
         return;
@@ -47,21 +47,48 @@ void LocalPlatformAccount::OnAnswer(const std::string& answer, const OnEnd& onEn
     const bool isLate = answer == "Late";
     const std::string name = isLate ? "Anna" : answer;
     Preferences::SetString(PlayerKey(), name);
-    Fetch(platform, name, isLate ? LateSeconds : 0, onEnd);
+    Fetch(this, name, isLate ? LateSeconds : 0, onEnd).StopWith(this);
 }
 
-Routine LocalPlatformAccount::Fetch(std::string platform, std::string name, float delay, OnEnd onEnd)
+// Null when it fails.
+Routine LocalPlatformAccount::Ask(std::string path, Json question, Callback<const Json&> onEnd)
 {
-    co_await Seconds(delay);
     const auto request = HttpRequest::Make(
-        HttpRequest::Method::Post, CloudInitializing::Current().url + "/platforms/" + platform + "/sign-in");
-    request->SetBody(Json { { "player", name } }.dump());
+        HttpRequest::Method::Post, CloudInitializing::Current().url + "/platforms/" + path);
+    request->SetBody(question.dump());
     request->Send();
     co_await request->Finished();
-    const Json answer = ParseJson(request->Body(), false);
-    if (request->GetResult() != HttpRequest::Result::Success || !answer.is_object())
-        onEnd(Outcome::Failed, {});
-    else
+    const bool isSuccess = request->GetResult() == HttpRequest::Result::Success;
+    onEnd(isSuccess ? ParseJson(request->Body(), false) : Json());
+}
+
+Routine LocalPlatformAccount::Fetch(LocalPlatformAccount* self, std::string name, float delay, OnEnd onEnd)
+{
+    if (delay > 0)
+        co_await Seconds(delay);
+    const auto onAnswer = [self, onEnd](const Json& answer) {
+        if (!answer.is_object())
+            return onEnd(Outcome::Failed, {});
+        self->proof = answer.value("proof", "");
         onEnd(Outcome::Success,
-            { platform, answer.value("id", ""), answer.value("name", ""), answer.value("proof", "") });
+            { self->platform, answer.value("id", ""), answer.value("name", ""), self->proof,
+                PictureUrl(answer) });
+    };
+    co_await Ask(self->platform + "/sign-in", { { "player", name } }, onAnswer).StopWith(self);
+}
+
+std::string LocalPlatformAccount::PictureUrl(const Json& player)
+{
+    return CloudInitializing::Current().url + player.value("picture", "");
+}
+
+void LocalPlatformAccount::FindFriends(Callback<const std::vector<Friend>&> onFound)
+{
+    Ask(platform + "/friends", { { "proof", proof } }, [onFound](const Json& answer) {
+        std::vector<Friend> friends;
+        if (answer.is_array())
+            for (const Json& each : answer)
+                friends.push_back({ each.value("id", ""), each.value("name", ""), PictureUrl(each) });
+        onFound(friends);
+    });
 }

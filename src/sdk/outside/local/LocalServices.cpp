@@ -5,6 +5,7 @@
 #include "engine/core/JsonRecords.h"
 #include "sdk/outside/OutsideServices.h"
 #include "sdk/outside/local/LocalAds.h"
+#include "sdk/outside/local/LocalFileStorage.h"
 #include "sdk/outside/local/LocalPlatformAccount.h"
 #include "sdk/outside/local/LocalStore.h"
 #include "sdk/outside/local/ReportFile.h"
@@ -199,5 +200,6 @@ OutsideServices OutsideServices::Local()
         .gameAnalytics = std::make_unique<LocalGameAnalytics>(file, "game"),
         .google = std::make_unique<LocalPlatformAccount>("google"),
         .facebook = std::make_unique<LocalPlatformAccount>("facebook"),
+        .files = std::make_unique<LocalFileStorage>(),
         .store = MakeStore() };
 }
