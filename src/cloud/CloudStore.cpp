@@ -195,7 +195,7 @@ void CloudStore::GetOtherUserInfo(int numberId, Callback<const CloudGameUser&> o
     if (const auto known = otherUsers.find(numberId); known != otherUsers.end())
         return onFound(*known->second);
     const auto user = std::make_shared<CloudGameUser>();
-    user->Set("numid", numberId);
+    user->SetNumberId(numberId);
     user->Refresh([=, this](const CloudRequestState& state) {
         if (!state.IsSuccess())
             return onError();

@@ -47,4 +47,6 @@ TEST_F(SubscribeManagerTest, ASubscriberGetsAPresentEveryDay)
     SubscribeManager::BuySubscribe();
     Play(1);
     EXPECT_FALSE(IsShown("UIStoreSheet"));
+    Clock::Shift(-TicksPerDay);
+    EXPECT_FALSE(SubscribeManager::NeedSendDailyReward()) << "the same day again";
 }

@@ -8,19 +8,27 @@
 
 static constexpr std::string_view TokenKey = "kiitoken";
 
-void CloudInitializing::Init(Component* newHost, std::string_view appId, std::string_view site)
-{
-    host = newHost;
-    current = { .appId = std::string(appId), .serverType = CloudServerType::Quillvane, .url = GetUrl(site) };
-}
-
-std::string CloudInitializing::GetUrl(std::string_view site)
+static CloudServerSetting::Server ServerOf(std::string_view site)
 {
     const std::string key = Strings::ToLower(site);
     for (const CloudServerSetting::Server& server : CloudServerSetting::Load().servers)
         if (std::ranges::find(server.sites, key) != server.sites.end())
-            return server.url;
+            return server;
     return {};
+}
+
+void CloudInitializing::Init(Component* newHost, std::string_view appId, std::string_view site)
+{
+    host = newHost;
+    const CloudServerSetting::Server server = ServerOf(site);
+    current = {
+        .appId = std::string(appId), .appKey = server.appKey, .serverType = server.type, .url = server.url
+    };
+}
+
+std::string CloudInitializing::GetUrl(std::string_view site)
+{
+    return ServerOf(site).url;
 }
 
 // Older builds kept it in the preferences or in the save.

@@ -5,11 +5,15 @@
 #include "cloud/client/CloudRequest.h"
 #include "framework/AppExtensions.h"
 
+#include <curl/curl.h>
+
 namespace {
 using Method = HttpRequest::Method;
 
 // What an account has besides what the game adds.
-const std::set<std::string_view> BuiltIn { "_id", "numid", "loginName", "DisplayName" };
+const std::set<std::string_view> BuiltIn { "_id", "userID", "numid", "emailAddress", "loginName",
+    "DisplayName" };
+constexpr const char* MailDomain = "@players.merge-home.example"; // for numbers in the older form
 const std::set<std::string_view> Origin { "JoinVersion", "JoinConfigVersion", "ChannelName" };
 }
 
@@ -35,7 +39,19 @@ std::string CloudUser::DisplayName() const
 
 std::int64_t CloudUser::NumberId() const
 {
+    if (HasOlderForm()) {
+        const std::string mail = CloudFields::TextOf(fields["emailAddress"]);
+        return mail.empty() ? 0 : AppExtensions::ToInt64(mail.substr(0, mail.find('@')));
+    }
     return fields["numid"].is_number() ? fields["numid"].get<std::int64_t>() : 0;
+}
+
+void CloudUser::SetNumberId(std::int64_t number)
+{
+    if (HasOlderForm())
+        Set("emailAddress", std::to_string(number) + MailDomain);
+    else
+        Set("numid", number);
 }
 
 Ticks CloudUser::LoginTime() const
@@ -62,8 +78,13 @@ void CloudUser::Send(Method method, std::string_view path, CloudRequestKind kind
     CloudRequest::Reader read, CloudCallback onEnd)
 {
     const std::string url = fmt::format("{}/api/{}", head.url, path);
-    CloudInitializing::StartRoutine(CloudRequest::Run(
-        CloudRequest::Make(method, url, kind, head, body.is_null() ? "" : body.dump()), std::move(read),
+    const auto request = CloudRequest::Make(method, url, kind, head, body.is_null() ? "" : body.dump());
+    if (HasOlderForm() && read)
+        read = [request, read](Json& answer) {
+            answer["_time"] = AppExtensions::DateText(GMT2Local(request->ResponseHeader("Date")));
+            read(answer);
+        };
+    CloudInitializing::StartRoutine(CloudRequest::Run(request, std::move(read),
         [self = shared_from_this(), onEnd](const CloudRequestState& state) { onEnd(state); }));
 }
 
@@ -100,7 +121,7 @@ void CloudUser::Login(CloudCallback onEnd)
 void CloudUser::TakeLogin(const Json& answer)
 {
     ClearCustomerData(false);
-    fields.Take({ { "_id", answer.at("id") } });
+    fields.Take({ { IdKey(), answer.at("id") } });
     TakeServerTime(answer);
     head.token = answer.at("access_token");
 }
@@ -109,6 +130,12 @@ void CloudUser::BecomeCurrent() const
 {
     CloudInitializing::SetToken(head.token);
     CloudFileBucket::LoadFileServerInfo();
+}
+
+Ticks CloudUser::GMT2Local(const std::string& date)
+{
+    const std::int64_t seconds = curl_getdate(date.c_str(), nullptr);
+    return seconds < 0 ? Clock::UtcNow() : DateTime { .year = 1970 }.ToTicks() + seconds * TicksPerSecond;
 }
 
 void CloudUser::TakeServerTime(const Json& answer)
@@ -140,7 +167,7 @@ std::string CloudUser::WhoPath() const
     if (!UserId().empty())
         return UsersPath("/" + UserId());
     if (NumberId() > 0)
-        return UsersPath("/EMAIL:" + std::to_string(NumberId()));
+        return UsersPath("/EMAIL:" + CloudFields::TextOf(fields[HasOlderForm() ? "emailAddress" : "numid"]));
     return UsersPath("/LOGIN_NAME:" + Account());
 }
 
@@ -156,7 +183,7 @@ void CloudUser::Update(CloudCallback onEnd)
     if (UserId().empty())
         throw std::logic_error("User not login!");
     Json changes = fields.Changes();
-    changes.erase("_id");
+    changes.erase(IdKey());
     changes.erase("LoginTime");
     if (changes.empty())
         return onEnd(CloudRequestState());

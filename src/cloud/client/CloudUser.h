@@ -17,11 +17,12 @@ public:
     };
     void SetCredentials(Credentials secret);
 
-    std::string UserId() const { return CloudFields::TextOf(fields["_id"]); } // "" before a login
+    std::string UserId() const { return CloudFields::TextOf(fields[IdKey()]); } // "" before a login
     std::string Account() const { return CloudFields::TextOf(fields["loginName"]); }
     std::string DisplayName() const;
     void SetDisplayName(std::string_view name) { Set("DisplayName", name); }
     std::int64_t NumberId() const; // a short one, to be read out; 0 before a login
+    void SetNumberId(std::int64_t number); // of somebody who is to be found
     Ticks LoginTime() const;
     void SetLoginTime(Ticks time);
 
@@ -49,7 +50,13 @@ public:
     void Update(CloudCallback onEnd); // sends what has changed; throws without a login
     void Delete(Action onSuccess);
 
+    static Ticks GMT2Local(const std::string& date); // from a header, in UTC; the present time for nonsense
+
 private:
+    // The older form has other names for some members, and tells the time in a header.
+    bool HasOlderForm() const { return head.serverType == CloudServerType::Kii; }
+    const char* IdKey() const { return HasOlderForm() ? "userID" : "_id"; }
+
     void Send(HttpRequest::Method method, std::string_view path, CloudRequestKind kind, const Json& body,
         CloudRequest::Reader read, CloudCallback onEnd);
     std::string UsersPath(std::string_view end = {}) const;

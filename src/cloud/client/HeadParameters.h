@@ -4,7 +4,7 @@
 
 enum class CloudServerType {
     None,
-    Kii, // one that keeps files
+    Kii, // one that keeps files, or has the older form of accounts
     Quillvane // our own
 };
 

@@ -8,6 +8,7 @@
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "shell/ModuleSwitch.h"
+#include "shell/PaidTime.h"
 #include "shop/ShopManager.h"
 #include "shop/purchases/PurchaseManager.h"
 #include "shop/purchases/SubscriptionConfig.h"
@@ -20,14 +21,9 @@ constexpr const char *KEY_LAST_REWARD_DATE = "KEY_LAST_REWARD_DATE_LONG",
 constexpr int Box = 2;
 constexpr float ToastSeconds = 2;
 
-Ticks Today()
-{
-    return GlobalVars::TimeNow() / TicksPerDay * TicksPerDay;
-}
-
 bool IsDueToday(const char* key)
 {
-    return SubscribeManager::IsSubscribed() && DB::GetLong(key) != Today();
+    return SubscribeManager::IsSubscribed() && DB::GetLong(key) < PaidTime::StartOfDay();
 }
 
 void LogEvent(const std::string& name)
@@ -41,6 +37,9 @@ void LogEvent(const std::string& name)
 void SubscribeManager::Init()
 {
     HeartManager::RefreshMaxHeart();
+    for (const char* key : { KEY_LAST_REWARD_DATE, KEY_LAST_ADDSTEP_DATE })
+        if (PaidTime::IsWronglyDated(DB::GetLong(key)))
+            DB::SetLong(key, PaidTime::StartOfDay());
     if (DB::GetInt(CheckedKey) != 0)
         return;
     DB::SetInt(CheckedKey, 1);
@@ -81,7 +80,7 @@ bool SubscribeManager::NeedSendDailyReward()
 
 void SubscribeManager::SendDailyReward()
 {
-    DB::SetLong(KEY_LAST_REWARD_DATE, Today());
+    DB::SetLong(KEY_LAST_REWARD_DATE, PaidTime::StartOfDay());
     SubscriptionConfig::Instance->DailyRewards.Accept("Subscribe_Daily");
     LocalUser::Current().SaveUserData();
 }
@@ -103,7 +102,7 @@ bool SubscribeManager::CanUseAddStepDiscount()
 
 void SubscribeManager::UseAddStepDiscount()
 {
-    DB::SetLong(KEY_LAST_ADDSTEP_DATE, Today());
+    DB::SetLong(KEY_LAST_ADDSTEP_DATE, PaidTime::StartOfDay());
 }
 
 // --- Telling of it ---

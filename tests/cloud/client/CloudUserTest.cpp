@@ -132,3 +132,37 @@ TEST_F(CloudUserTest, PlayersDeleteOnlyThemselves)
     EXPECT_EQ(clear("bea"), 200);
     EXPECT_EQ(clear("bea"), 401);
 }
+
+// Some servers still have it.
+TEST_F(CloudUserTest, TheOlderFormOfAccountsIsUnderstood)
+{
+    const Json account { { "userID", "u1" }, { "loginName", "anna" }, { "emailAddress", "812@somewhere" } };
+    TestServer older;
+    std::vector<std::string> asked;
+    const auto answer = [&](const Json& content) {
+        return [&, content](const httplib::Request& request, httplib::Response& response) {
+            asked.push_back(request.method + " " + request.path + " " + request.body);
+            response.set_header("Date", "Mon, 01 Jun 2150 20:00:00 +0800");
+            response.set_content(content.dump(), "application/json");
+        };
+    };
+    older.Post("/api/oauth2/token", answer({ { "id", "u1" }, { "access_token", "t" } }));
+    older.Get("/api/apps/test/users/(.+)", answer(account));
+    older.Post("/api/apps/test/users/u1", answer(Json::object()));
+    Files::Write(folder / "resources/CloudServerSetting.json",
+        Json { { "servers", { { { "sites", { "cn" } }, { "url", older.Url() }, { "type", 1 } } } } }.dump());
+    Resources::Clear();
+    CloudInitializing::Init(nullptr, "test", "cn");
+
+    const auto user = std::make_shared<CloudUser>();
+    user->SetCredentials({ "anna", "12345678" });
+    EXPECT_TRUE(Run([&](auto onEnd) { user->Login(onEnd); }).IsSuccess());
+    EXPECT_EQ(user->UserId(), "u1");
+    EXPECT_EQ(user->NumberId(), 812);
+    const DateTime time = DateTime::FromTicks(user->ServerTime());
+    EXPECT_EQ(time.year, 2150);
+    EXPECT_EQ(time.hour, 12);
+    user->SetDisplayName("Anna");
+    EXPECT_TRUE(Run([&](auto onEnd) { user->Update(onEnd); }).IsSuccess());
+    EXPECT_EQ(asked.back(), R"(POST /api/apps/test/users/u1 {"DisplayName":"Anna"})");
+}
