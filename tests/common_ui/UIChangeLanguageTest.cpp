@@ -54,11 +54,13 @@ private:
 
 class UIChangeLanguageTest : public GameTest {
 protected:
-    void Choose(int place)
+    void ChooseJapanese()
     {
         CurrentUI().Pop<UIChangeLanguage>();
         Play(1);
-        Scene::Find("ButtonGroup")->Child(place + 1)->Get<Button>()->Click();
+        for (Image* image : Scene::Find("ButtonGroup")->GetAllInChildren<Image>(false))
+            if (image->GetSprite()->Name() == "c_language_japanese")
+                image->GetNode().Get<Button>()->Click();
         Play(3);
     }
 
@@ -81,7 +83,7 @@ TEST_F(UIChangeLanguageTest, ChangesAllThatIsThere)
     LocalUser::Current().SetFixedViewRoomIndex(0);
     HudManager::RefreshBuildBtn(); // now tells of a new room
     HudManager::PageTo(HudManager::SettingPage);
-    Choose(1);
+    ChooseJapanese();
     EXPECT_EQ(LocalizationManager::CurLanguage(), GameLanguage::Japanese);
     for (int page = 0; page < 5; ++page) {
         HudManager::PageTo(page);
@@ -99,7 +101,7 @@ TEST_F(UIChangeLanguageTest, BoardThatIsOpenedLaterFollows)
     Start();
     EnterHome();
     const Leftovers english(*GameBundleManager::GetTextAsset("English"));
-    Choose(1);
+    ChooseJapanese();
     GoToBoard();
     EXPECT_THAT(english.OnScreen(), testing::IsEmpty());
 }

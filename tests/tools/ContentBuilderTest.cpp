@@ -250,13 +250,10 @@ TEST_F(ContentBuilderTest, TranslatesByTheEnglishText)
     Write("bundles/language/German/words/a.json",
         R"({ "Play": "Los", "Toy": "Spiel", "{0} items": "{0} Dinge", "Old": "Alt", "New": "" })");
     Write("start/words.json", R"(["Go"])");
-    Write("bundles/ui/ui_a/sprites/words.json",
-        R"({ "go": { "frame": "plain", "picture": "bread", "words": "Go", "letters": 20, "room": 100 } })");
     EXPECT_EQ(Build(), "");
     EXPECT_EQ(WordsOf("German"),
         (std::map<std::string, std::string> { { "Go", "Los" }, { "Again", "Los" }, { "Toy", "Spiel" },
             { "Count", "{0} Dinge" }, { "New", "New" } }));
-    EXPECT_TRUE(Open("bundles/ui/ui_a.b")->Load<SpriteAtlas>("ui_a_atlas")->FindSprite("go_german"));
 
     Build("--missing German > missing.json");
     EXPECT_EQ(Files::Read(project / "missing.json"), R"({
@@ -270,6 +267,28 @@ TEST_F(ContentBuilderTest, TranslatesByTheEnglishText)
     EXPECT_NE(Build().find("German/words/b.json:2: "), std::string::npos);
     Write("bundles/language/German/words/b.json", R"({ "New": "Neu {0}" })");
     EXPECT_NE(Build().find("b.json:1: what stands in {} or <> "), std::string::npos);
+}
+
+TEST_F(ContentBuilderTest, PaintsWordsForEachLanguage)
+{
+    Write("art/big_words.svg", R"(<svg width="900" height="190"><text y="${baseline}" font-family="${font}"
+        font-size="${letters}" direction="${direction}" fill="#FFF">${words}</text></svg>)");
+    Write("bundles/language/painted_words.json",
+        R"({ "go": { "frame": "big_words", "words": "Go", "letters": 100, "room": 200 } })");
+    Write("bundles/language/English/words/a.json", R"({ "Go": "Go" })");
+    Write("bundles/language/German/words/a.json", R"({ "Go": "Weiterspielen & mehr" })");
+    for (const std::string language : { "English", "German" }) {
+        Write("bundles/language/" + language + "/bundle.json", R"({ "language": ")" + language + "\" }");
+        Write("bundles/language/" + language + "/fonts.json",
+            R"({ "Font)" + language + R"(": ["Fredoka_600SemiBold.ttf"] })");
+    }
+    Write("start/words.json", R"(["Go"])");
+    ASSERT_EQ(Build(), "");
+    const auto german = Open("bundles/language/German.b");
+    ASSERT_TRUE(german->Load<SpriteAtlas>("German_atlas"));
+    EXPECT_LE(german->Load<Sprite>("go_german")->GetShape().trimmed.width, 210);
+    EXPECT_FALSE(german->Load<Sprite>("go_english"));
+    EXPECT_TRUE(Open("bundles/language/English.b")->Has("go_english", AssetType::Sprite));
 }
 
 TEST_F(ContentBuilderTest, LinesOfJapaneseEndBetweenPhrases)

@@ -6,6 +6,7 @@
 #include "Parallel.h"
 #include "Sheet.h"
 #include "engine/core/JsonRecords.h"
+#include "engine/core/Strings.h"
 #include "engine/files/BundleWriter.h"
 
 #include <algorithm>
@@ -20,16 +21,6 @@ constexpr const char* LessonFile = "content/lessons.json";
 // The members of components that name assets.
 const std::map<std::string, AssetType> AssetMembers { { "sprite", AssetType::Sprite },
     { "font", AssetType::Font }, { "clip", AssetType::Clip }, { "clips", AssetType::Clip } };
-
-// About how many times its letters' size a text is wide.
-float WidthOf(const std::string& text)
-{
-    constexpr float Latin = 0.56f, Asian = 1.02f;
-    float width = 0;
-    for (const char byte : text)
-        width += (byte & 0xC0) == 0x80 ? 0 : (byte & 0xF0) == 0xE0 ? Asian : Latin;
-    return width;
-}
 
 void FindNodes(const Json& node, const std::string& parent, std::vector<std::string>& paths)
 {
@@ -139,6 +130,8 @@ void BundleFolder::AddSprites()
         for (std::size_t i = known; i < atlas.size(); ++i)
             Add(atlas[i].name + ".png", AssetType::Sprite, file.string(), {});
     }
+    if (!language.empty() && fs::exists(folder.parent_path() / "painted_words.json"))
+        PaintWords(drawings[shortName + "_atlas"]);
     if (itemPart == "pictures")
         for (const auto& [sprite, recipe] : workshop.items.Pictures().items()) {
             drawings["items"].push_back({ sprite, workshop.art.Compose(recipe) });
@@ -160,9 +153,7 @@ void BundleFolder::ReadRecipes(const SourceJson& file, std::vector<NamedDrawing>
     for (const auto& [sprite, recipe] : file.Value().items()) {
         try {
             // A list is a row of pictures: "bread": ["wheat", "toast"] makes bread1 and bread2.
-            if (recipe.is_object() && recipe.contains("words"))
-                DrawWords(sprite, recipe, drawings);
-            else if (!recipe.is_array())
+            if (!recipe.is_array())
                 drawings.push_back({ sprite, workshop.art.Compose(recipe) });
             for (std::size_t i = 0; recipe.is_array() && i < recipe.size(); ++i)
                 drawings.push_back({ sprite + std::to_string(i + 1), workshop.art.Compose(recipe[i]) });
@@ -174,18 +165,25 @@ void BundleFolder::ReadRecipes(const SourceJson& file, std::vector<NamedDrawing>
     }
 }
 
-// A picture for each language: "c_levelup" makes c_levelup_english, c_levelup_japanese …
-void BundleFolder::DrawWords(
-    const std::string& sprite, const Json& recipe, std::vector<NamedDrawing>& drawings) const
+// "c_levelup" makes c_levelup_english in the bundle of English, c_levelup_thai in that of Thai …
+void BundleFolder::PaintWords(std::vector<NamedDrawing>& drawings)
 {
-    const float letters = recipe.at("letters"), room = recipe.at("room");
-    for (const std::string& other : workshop.words.Languages()) {
+    constexpr float Top = 15, Baseline = 130, Bottom = 167; // where art/gold_words.svg has room for letters
+    const SourceJson file { folder.parent_path() / "painted_words.json" };
+    const std::string font = workshop.fonts.FamiliesOf(SourceJson(folder / "fonts.json").Value().front());
+    for (const auto& [sprite, recipe] : file.Value().items()) {
         Json own = recipe;
-        own["words"] = workshop.words.TextOf(other, recipe["words"]);
-        own["letters"] = std::min(letters, room / WidthOf(own["words"]));
-        std::string ending = other;
-        std::ranges::transform(ending, ending.begin(), [](char letter) { return std::tolower(letter); });
-        drawings.push_back({ sprite + "_" + ending, workshop.art.Compose(own) });
+        own["words"] = workshop.words.TextOf(language, recipe.at("words"));
+        own["font"] = font;
+        own["direction"] = language == "Arabic" ? "rtl" : "ltr";
+        const Fonts::Extents size = workshop.fonts.Measure(own["words"], font);
+        const float letters = std::min({ recipe.at("letters").get<float>(),
+            recipe.at("room").get<float>() / size.width, (Bottom - Top) / (size.above + size.below) });
+        own["letters"] = letters;
+        own["baseline"]
+            = std::min(std::max(Baseline, Top + size.above * letters), Bottom - size.below * letters);
+        drawings.push_back({ sprite + "_" + Strings::ToLower(language), workshop.art.Compose(own) });
+        Add(drawings.back().name + ".png", AssetType::Sprite, file.File(), {});
     }
 }
 
@@ -278,15 +276,24 @@ void BundleFolder::AddFonts()
     if (!fs::exists(path))
         return;
     const SourceJson file { path };
-    for (const auto& [font, recipe] : file.Value().items()) {
+    for (const auto& [font, original] : file.Value().items()) {
         try {
+            const Json recipe = WithFirstLetters(original);
             Add(font + ".font", AssetType::Font, path.string(),
-                workshop.cache.Get("font" + recipe.dump(),
-                    [&recipe = recipe, this] { return workshop.fonts.Make(recipe); }));
+                workshop.cache.Get("font" + recipe.dump(), [&] { return workshop.fonts.Make(recipe); }));
         } catch (const std::exception& e) {
             file.Fail(JsonPath() / font, font + ": " + e.what());
         }
     }
+}
+
+// The first screens have few words, in all languages: "letters": "first words" are those that they need.
+Json BundleFolder::WithFirstLetters(Json font) const
+{
+    for (Json& part : font)
+        if (part.is_object() && part.value("letters", "") == "first words")
+            part["letters"] = workshop.words.LettersOf(SourceJson(folder / "words.json").Value());
+    return font;
 }
 
 void BundleFolder::AddWords()

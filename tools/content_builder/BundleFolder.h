@@ -41,6 +41,7 @@ struct Workshop {
 //                 "items": "pictures" or "tables": what it takes from content/items
 //                 "rooms": "pictures" or "catalogue": what it takes from content/rooms
 //                 "lessons": "table": it has content/lessons.json
+// Bundles of languages also have the words of painted_words.json, which lies beside them.
 // The bundles of rooms have no folders: they are made of content/rooms.
 class BundleFolder {
 public:
@@ -75,7 +76,7 @@ private:
     void AddFolder();
     void AddSprites();
     void ReadRecipes(const SourceJson& file, std::vector<NamedDrawing>& drawings) const;
-    void DrawWords(const std::string& sprite, const Json& recipe, std::vector<NamedDrawing>& drawings) const;
+    void PaintWords(std::vector<NamedDrawing>& drawings);
     void AddAtlas(const std::string& atlas, const std::vector<NamedDrawing>& drawings);
     void AddTemplates();
     void AddClips();
@@ -83,6 +84,7 @@ private:
     void AddSounds();
     std::string MakeSound(const SourceJson& file, const std::string& sound) const;
     void AddFonts();
+    Json WithFirstLetters(Json font) const;
     void AddWords();
     void AddFiles(const char* subfolder, AssetType type);
     void Add(const std::string& path, AssetType type, const std::string& file,

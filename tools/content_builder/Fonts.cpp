@@ -7,6 +7,7 @@
 #include <hb-subset.h>
 #include <iconv.h>
 #include <pango/pangofc-fontmap.h>
+#include <pango/pangoft2.h>
 
 namespace fs = std::filesystem;
 
@@ -18,6 +19,7 @@ template <auto Function> struct Call {
 struct Face {
     int index = 0;
     std::string family; // as text layout asks for it: "Fredoka SemiBold"
+    std::string drawnFamily; // as drawings do: "Fredoka"
 };
 
 std::string FamilyOf(FcPattern* pattern)
@@ -40,8 +42,9 @@ Face FindFace(const std::string& file, const std::string& wanted)
             break;
         FcChar8* family = nullptr;
         FcPatternGetString(pattern.get(), FC_FAMILY, 0, &family);
-        if (wanted.empty() || wanted == reinterpret_cast<const char*>(family))
-            return { index, FamilyOf(pattern.get()) };
+        const std::string name = reinterpret_cast<const char*>(family);
+        if (wanted.empty() || wanted == name)
+            return { index, FamilyOf(pattern.get()), name };
     }
     throw std::runtime_error(file + " has no face \"" + wanted + "\"");
 }
@@ -129,6 +132,42 @@ std::vector<std::string> Fonts::Make(const Json& recipe) const
     }
     parts[0] = BundleWriter::Pack(families.dump());
     return parts;
+}
+
+std::string Fonts::FamiliesOf(const Json& recipe) const
+{
+    std::string families;
+    for (const Json& entry : recipe) {
+        const Json font = entry.is_string() ? Json { { "file", entry } } : entry;
+        const Face face = FindFace(FileNamed(font.at("file")), font.value("face", ""));
+        families += (families.empty() ? "'" : ", '") + face.drawnFamily + "'";
+    }
+    return families;
+}
+
+Fonts::Extents Fonts::Measure(const std::string& text, const std::string& families) const
+{
+    constexpr int Size = 100;
+    // Each thread has its own: bundles are made side by side.
+    const std::unique_ptr<PangoFontMap, Call<g_object_unref>> fonts { pango_ft2_font_map_new() };
+    const std::unique_ptr<PangoContext, Call<g_object_unref>> context { pango_font_map_create_context(
+        fonts.get()) };
+    const std::unique_ptr<PangoLayout, Call<g_object_unref>> layout { pango_layout_new(context.get()) };
+    const std::unique_ptr<PangoFontDescription, Call<pango_font_description_free>> font {
+        pango_font_description_new()
+    };
+    std::string names = families;
+    std::erase(names, '\'');
+    pango_font_description_set_family(font.get(), names.c_str());
+    pango_font_description_set_weight(font.get(), PANGO_WEIGHT_SEMIBOLD);
+    pango_font_description_set_absolute_size(font.get(), Size * PANGO_SCALE);
+    pango_layout_set_font_description(layout.get(), font.get());
+    pango_layout_set_text(layout.get(), text.data(), static_cast<int>(text.size()));
+    PangoRectangle ink;
+    pango_layout_get_pixel_extents(layout.get(), &ink, nullptr);
+    const int baseline = PANGO_PIXELS(pango_layout_get_baseline(layout.get()));
+    return { float(ink.width) / Size, float(baseline - ink.y) / Size,
+        float(ink.y + ink.height - baseline) / Size };
 }
 
 void Fonts::UseForDrawing(const std::string& fileName) const

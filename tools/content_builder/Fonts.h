@@ -16,6 +16,13 @@ public:
     explicit Fonts(const std::vector<std::filesystem::path>& folders);
 
     std::vector<std::string> Make(const Json& recipe) const;
+    // The same list as drawings name it: "'Fredoka', 'Jua'".
+    std::string FamiliesOf(const Json& recipe) const;
+    // How far a text in bold letters reaches, for a letter size of 1.
+    struct Extents {
+        float width, above, below; // the baseline
+    };
+    Extents Measure(const std::string& text, const std::string& families) const;
     // Lets drawings use a font.
     void UseForDrawing(const std::string& fileName) const;
 

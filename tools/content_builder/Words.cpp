@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <regex>
 #include <set>
+#include <unicode/unistr.h>
 
 namespace fs = std::filesystem;
 
@@ -120,6 +121,21 @@ std::string Words::TextOf(const std::string& language, const std::string& key) c
     if (word == english.end())
         throw std::runtime_error("there is no text \"" + key + "\" in English");
     return TextOf(Of(language), *word);
+}
+
+std::string Words::LettersOf(const std::vector<std::string>& keys) const
+{
+    std::set<char32_t> letters;
+    for (const auto& [language, translations] : languages)
+        for (const std::string& key : keys) {
+            const icu::UnicodeString text = icu::UnicodeString::fromUTF8(TextOf(language, key));
+            for (int i = 0; i < text.length(); i = text.moveIndex32(i, 1))
+                letters.insert(text.char32At(i));
+        }
+    std::string ranges;
+    for (const char32_t letter : letters)
+        ranges += fmt::format("{0:04X}-{0:04X} ", std::uint32_t { letter });
+    return ranges;
 }
 
 std::string Words::TextOf(const Translations& translations, const English& word)

@@ -23,6 +23,8 @@ public:
     // As the game reads it. Without `keys` it has them all.
     Json TableOf(const std::string& language, const std::vector<std::string>& keys = {}) const;
     std::string TextOf(const std::string& language, const std::string& key) const;
+    // What these texts are written with in any language, as Fonts takes it: "0041-0041 0061-0061".
+    std::string LettersOf(const std::vector<std::string>& keys) const;
     int CountMissing(const std::string& language) const;
     // The same as a file of words to be filled in, with what is not needed any more behind it.
     std::string ListMissing(const std::string& language) const;

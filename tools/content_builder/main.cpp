@@ -58,7 +58,8 @@ std::vector<BundleFolder> FindBundles(const fs::path& folder, const Workshop& wo
     std::vector<fs::path> folders;
     for (const fs::directory_entry& group : fs::directory_iterator(folder))
         for (const fs::directory_entry& bundle : fs::directory_iterator(group))
-            folders.push_back(bundle);
+            if (bundle.is_directory())
+                folders.push_back(bundle);
     std::sort(folders.begin(), folders.end());
     for (const fs::path& path : folders)
         bundles.emplace_back(path, path.lexically_relative(folder).string(), workshop);
@@ -96,7 +97,8 @@ void Build(const Options& options)
     if (!options.preview.empty())
         fs::create_directories(options.preview);
     Workshop workshop = OpenWorkshop(options);
-    for (const char* font : { "Fredoka_700Bold.ttf", "MPLUSRounded1c_800ExtraBold.ttf" })
+    for (const char* font : { "Fredoka_700Bold.ttf", "MPLUSRounded1c_800ExtraBold.ttf",
+             "BalooBhaijaan2_700Bold.ttf", "Mitr_600SemiBold.ttf", "Jua_400Regular.ttf" })
         workshop.fonts.UseForDrawing(font);
     workshop.rooms = ReadRooms(project / "content/rooms", workshop.art, workshop.templates);
     workshop.words = Words(project / "content/bundles", workshop.items, workshop.lessons, workshop.rooms);

@@ -45,6 +45,13 @@ std::string ValueIn(const char* file, std::string_view name, char separator)
     return first == text.npos ? std::string() : text.substr(first, text.find_first_of("\"\n", first) - first);
 }
 
+// A phone may name the letters instead of the country.
+SystemLanguage ChineseOf(std::string_view country)
+{
+    const bool isTraditional = country == "TW" || country == "HK" || country == "MO" || country == "Hant";
+    return isTraditional ? SystemLanguage::ChineseTraditional : SystemLanguage::ChineseSimplified;
+}
+
 SystemLanguage LanguageOf(std::string_view language, std::string_view country)
 {
     struct Known {
@@ -58,6 +65,7 @@ SystemLanguage LanguageOf(std::string_view language, std::string_view country)
         { "fr", SystemLanguage::French },
         { "de", SystemLanguage::German },
         { "id", SystemLanguage::Indonesian },
+        { "in", SystemLanguage::Indonesian }, // so some phones call it
         { "it", SystemLanguage::Italian },
         { "ja", SystemLanguage::Japanese },
         { "ko", SystemLanguage::Korean },
@@ -70,8 +78,7 @@ SystemLanguage LanguageOf(std::string_view language, std::string_view country)
         { "vi", SystemLanguage::Vietnamese },
     };
     if (language == "zh")
-        return country == "TW" || country == "HK" || country == "MO" ? SystemLanguage::ChineseTraditional
-                                                                     : SystemLanguage::ChineseSimplified;
+        return ChineseOf(country);
     for (const Known& known : languages)
         if (known.code == language)
             return known.language;
