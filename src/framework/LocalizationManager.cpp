@@ -51,6 +51,15 @@ struct LocalizationData {
 
 std::unordered_map<std::string, std::string> texts;
 
+// Players from everywhere have names in their own letters. The fonts for these are large, and most players
+// never need them.
+void FetchOtherLetters()
+{
+    GameBundleManager::LoadBundle("language/lang_others", false)
+        .OnComplete([](const BundleRequest&) { GameBundleManager::GetAsset<Font>("Font_Others"); })
+        .Start();
+}
+
 const LanguageNames& NamesOf(GameLanguage language)
 {
     const auto index = static_cast<std::size_t>(language);
@@ -80,6 +89,7 @@ void LocalizationManager::Init()
         LocalizationSettingData::Instance = QVSetting::RuntimeLoad<LocalizationSettingData>();
     const GameLanguage ofDevice = ConvertLanguage(Device::Language());
     SetCurLanguage(static_cast<GameLanguage>(DB::GetInt(LanguageKey, static_cast<int>(ofDevice))));
+    Font::onMissingLetter = FetchOtherLetters;
     LoadLocal();
 }
 
@@ -103,6 +113,8 @@ void LocalizationManager::Load()
 {
     Fill(GameBundleManager::GetTextAsset(EnumName(curLanguage)), "加载多语言文件失败！",
         "转换多语言数据失败！");
+    Font::UseLanguage(
+        std::string(NamesOf(curLanguage).tag), GameBundleManager::GetAsset<Font>(GetLanguageFont()));
 }
 
 std::string LocalizationManager::GetLocalizationStr(std::string_view key)

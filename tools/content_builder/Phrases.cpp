@@ -64,3 +64,21 @@ std::string TiePhrases(const std::string& japanese)
     std::string result;
     return tied.toUTF8String(result);
 }
+
+std::string TieWords(const std::string& chinese)
+{
+    UErrorCode error = U_ZERO_ERROR;
+    static const std::unique_ptr<icu::BreakIterator> words { icu::BreakIterator::createWordInstance(
+        icu::Locale::getChinese(), error) };
+    const icu::UnicodeString text = icu::UnicodeString::fromUTF8(chinese);
+    words->setText(text);
+    icu::UnicodeString tied;
+    for (int i = 0; i < text.length(); ++i) {
+        if (i > 0 && ScriptOf(text[i - 1]) == Script::Kanji && ScriptOf(text[i]) == Script::Kanji
+            && !words->isBoundary(i))
+            tied += Joiner;
+        tied += text[i];
+    }
+    std::string result;
+    return tied.toUTF8String(result);
+}

@@ -12,7 +12,14 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr const char* Original = "English"; // the language that all others are made from
-constexpr const char* Japanese = "Japanese";
+
+// Lets the lines of languages without spaces end in good places.
+std::string Tie(const std::string& language, const std::string& text)
+{
+    if (language == "Japanese")
+        return TiePhrases(text);
+    return language.starts_with("Chinese") ? TieWords(text) : text;
+}
 
 // What the game fills in or reads itself: "{0}", "<color=#FF0000>".
 std::vector<std::string> GapsOf(const std::string& text)
@@ -108,10 +115,7 @@ Json Words::TableOf(const std::string& language, const std::vector<std::string>&
     Json items = Json::array();
     for (const English& word : english)
         if (keys.empty() || std::ranges::count(keys, word.key))
-            items.push_back({ { "Key", word.key },
-                { "Value",
-                    language == Japanese ? TiePhrases(TextOf(translations, word))
-                                         : TextOf(translations, word) } });
+            items.push_back({ { "Key", word.key }, { "Value", Tie(language, TextOf(translations, word)) } });
     return { { "LocalizationItems", items } };
 }
 

@@ -5,6 +5,9 @@
 #include <pango/pango.h>
 
 namespace {
+std::vector<std::string> languageFamilies;
+int languageNumber = 0; // grows with each change
+
 // Pango takes one description with a list of families.
 std::shared_ptr<PangoFontDescription> Describe(const std::vector<std::string>& families)
 {
@@ -29,8 +32,19 @@ std::shared_ptr<PangoFontDescription> Describe(const std::vector<std::string>& f
 Font::Font(std::string_view name, std::vector<std::string> families_)
     : Asset(name)
     , families(std::move(families_))
-    , description(Describe(families))
 {
+}
+
+const PangoFontDescription* Font::Description() const
+{
+    if (describedLanguage != languageNumber) {
+        std::vector<std::string> all = families;
+        if (!all.empty())
+            all.insert(all.begin() + 1, languageFamilies.begin(), languageFamilies.end());
+        description = Describe(all);
+        describedLanguage = languageNumber;
+    }
+    return description.get();
 }
 
 bool Font::LoadFile(const std::string& file)
@@ -38,7 +52,15 @@ bool Font::LoadFile(const std::string& file)
     return FontLibrary::Get().LoadFile(file);
 }
 
-void Font::UseLanguage(const std::string& tag)
+void Font::UseLanguage(const std::string& tag, const Font* main)
 {
+    languageFamilies = main ? main->families : std::vector<std::string>();
+    ++languageNumber;
     FontLibrary::Get().UseLanguage(tag);
+}
+
+void Font::MissLetter()
+{
+    if (const auto call = std::exchange(onMissingLetter, nullptr))
+        call();
 }

@@ -2,6 +2,8 @@
 
 #include "engine/scene/Asset.h"
 
+#include <functional>
+
 // Pango's, for what a typeface is called.
 typedef struct _PangoFontDescription PangoFontDescription;
 
@@ -17,12 +19,18 @@ public:
     // Files on the machine that were not loaded are never used.
     static bool LoadFile(const std::string& file);
     // Chinese, Japanese and Korean write some of the same letters differently. "ja", "ko", "zh-hans" or
-    // "zh-hant" picks the form, for all texts at once; other languages need not but may be set.
-    static void UseLanguage(const std::string& tag);
+    // "zh-hant" picks the form, for all texts at once; other languages need not but may be set. Letters that a
+    // typeface's first family lacks come from those of `main`, if there is one, so that a language has one look.
+    static void UseLanguage(const std::string& tag, const Font* main = nullptr);
 
-    const PangoFontDescription* Description() const { return description.get(); }
+    // Called when a text has a letter that no loaded file has, and then forgotten.
+    static inline std::function<void()> onMissingLetter;
+    static void MissLetter();
+
+    const PangoFontDescription* Description() const;
 
 private:
     std::vector<std::string> families;
-    std::shared_ptr<PangoFontDescription> description;
+    mutable std::shared_ptr<PangoFontDescription> description;
+    mutable int describedLanguage = -1;
 };

@@ -63,6 +63,36 @@ void Insert(PangoAttrList* list, PangoAttribute* attribute, std::size_t start, s
     pango_attr_list_insert(list, attribute);
 }
 
+// The first bytes of Arabic and of Korean letters.
+constexpr std::string_view ArabicStarts = "\xD8\xD9\xDA\xDB", KoreanStarts = "\xEA\xEB\xEC\xED";
+
+// A text with Arabic letters runs from right to left, whatever it begins with; but a number in it stays as it
+// is, with its sign: "+5", "3/10", "$2.99". Marks that nobody sees say so.
+std::string MarkDirections(std::string_view text)
+{
+    constexpr std::string_view RightToLeft = "\u200F", LeftToRight = "\u200E";
+    constexpr std::string_view Signs[] { "+", "-", "−", "×", "$", "€" };
+    std::string marked { RightToLeft };
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const bool isTag
+            = text[i] == '<' && i + 1 < text.size() && (text[i + 1] == '/' || g_ascii_isalpha(text[i + 1]));
+        if (const std::size_t end = text.find('>', i); isTag && end != text.npos) {
+            marked += text.substr(i, end - i);
+            i = end;
+        } else if (g_ascii_isdigit(text[i]) && (i == 0 || !g_ascii_isdigit(text[i - 1]))) {
+            std::size_t start = marked.size();
+            for (std::string_view sign : Signs)
+                if (marked.ends_with(sign))
+                    start = marked.size() - sign.size();
+            marked.insert(start, LeftToRight);
+        }
+        marked += text[i];
+        if (text[i] == '\n')
+            marked += RightToLeft;
+    }
+    return marked;
+}
+
 // Korean lines end between words, while the general rule allows it after every syllable.
 std::string KeepKoreanWords(std::string_view text)
 {
@@ -84,6 +114,8 @@ std::string KeepKoreanWords(std::string_view text)
 
 std::string Repair(std::string_view text)
 {
+    if (g_utf8_validate(text.data(), static_cast<gssize>(text.size()), nullptr))
+        return std::string(text);
     char* valid = g_utf8_make_valid(text.data(), static_cast<gssize>(text.size()));
     std::string repaired = valid;
     g_free(valid);
@@ -197,6 +229,8 @@ private:
                 TextLayout::Letter letter = StyleAt(at);
                 letter.face = face;
                 letter.glyph = glyph.glyph & PANGO_GLYPH_UNKNOWN_FLAG ? 0 : glyph.glyph;
+                if (letter.glyph == 0)
+                    Font::MissLetter();
                 letter.pen
                     = pen + Vec2 { ToShare(glyph.geometry.x_offset), -ToShare(glyph.geometry.y_offset) };
                 result.letters.push_back(letter);
@@ -253,8 +287,12 @@ void TextLayout::Compute(std::string_view text, const Options& options)
     lines.clear();
     size = {};
 
-    const bool isValid = g_utf8_validate(text.data(), static_cast<gssize>(text.size()), nullptr);
-    std::string clean = KeepKoreanWords(isValid ? text : Repair(text));
+    std::string clean = Repair(text);
+    isRightToLeft = clean.find_first_of(ArabicStarts) != clean.npos;
+    if (isRightToLeft)
+        clean = MarkDirections(clean);
+    if (clean.find_first_of(KoreanStarts) != clean.npos)
+        clean = KeepKoreanWords(clean);
     const MarkedText marked
         = options.readsMarkup ? ReadMarkup(clean) : MarkedText { std::move(clean), {}, {} };
     Compositor(*this, marked, options).Run();
@@ -263,9 +301,12 @@ void TextLayout::Compute(std::string_view text, const Options& options)
 void TextLayout::PlaceIn(const Rect& box, Vec2 align, float fontSize)
 {
     const float top = box.y + align.y * (box.height - size.y * fontSize) + size.y * fontSize;
+    const float indent = isRightToLeft && align.x == 0 ? size.x : 0;
     std::size_t letter = 0, picture = 0;
     for (const Line& line : lines) {
-        const Vec2 start { box.x + align.x * (box.width - line.width * fontSize), top };
+        const float left
+            = indent > 0 ? (indent - line.width) * fontSize : align.x * (box.width - line.width * fontSize);
+        const Vec2 start { box.x + left, top };
         for (; letter < line.letters; ++letter) {
             letters[letter].pen = start + letters[letter].pen * fontSize;
             letters[letter].size *= fontSize;

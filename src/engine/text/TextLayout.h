@@ -33,6 +33,7 @@ struct TextLayout {
     std::vector<Line> lines;
     Vec2 size; // the widest line's width, and from the top of the first line to the bottom of the last
     Rect place; // of all lines, once placed
+    bool isRightToLeft = false; // then lines that would begin at the left end together at the right instead
 
     struct Options {
         const Font* font = nullptr;

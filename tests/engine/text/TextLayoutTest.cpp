@@ -87,6 +87,47 @@ TEST_F(TextLayoutTest, NumbersRunFromLeftToRightAmongArabicLetters)
     EXPECT_LT(placeOf(two), layout.size.x - 1);
 }
 
+TEST_F(TextLayoutTest, ArabicTextsRunFromRightToLeftWhateverIsInThem)
+{
+    // What stands first and last in the text, and which of them is seen further left.
+    const struct {
+        const char *text, *first, *last;
+        bool isFirstLeft;
+    } cases[] {
+        { "Otto يخبز", "O", "ز", false },
+        { "<b>Otto</b> يخبز 7", "O", "7", false },
+        { "<color=#FF0000>8 عملات</color> 5", "8", "5", false },
+        { "بقي 3 / 9", "3", "9", true },
+        { "بقي +9", "+", "9", true },
+        { "بقي 3–9", "3", "9", true },
+        { "السعر $9", "$", "9", true },
+        { "Otto 5", "O", "5", true },
+    };
+    for (const auto& [text, first, last, isFirstLeft] : cases) {
+        const unsigned glyphs[] { LayOut(first).letters[0].glyph, LayOut(last).letters[0].glyph };
+        LayOut(text);
+        const auto placeOf = [this](unsigned glyph) {
+            const auto found = std::ranges::find(layout.letters, glyph, &TextLayout::Letter::glyph);
+            return found == layout.letters.end() ? -1 : found->pen.x;
+        };
+        // The last letter of an Arabic word has a form of its own; then its line begins with it.
+        const float to = placeOf(glyphs[1]) < 0 ? layout.letters[0].pen.x : placeOf(glyphs[1]);
+        EXPECT_EQ(placeOf(glyphs[0]) < to, isFirstLeft) << text;
+    }
+}
+
+TEST_F(TextLayoutTest, ArabicLinesThatWouldBeginTogetherAtTheLeftDoSoAtTheRight)
+{
+    LayOut("ادمج عنصرين متماثلين للحصول على عنصر جديد", 8);
+    ASSERT_GT(layout.lines.size(), 1u);
+    layout.PlaceIn({ 100, 0, 500, 300 }, { 0, 0.5f }, 10);
+    std::size_t first = 0;
+    for (const TextLayout::Line& line : layout.lines) {
+        EXPECT_NEAR(layout.letters[first].pen.x + line.width * 10, 100 + layout.size.x, 1);
+        first = line.letters;
+    }
+}
+
 TEST_F(TextLayoutTest, HanLettersHaveTheFormOfTheLanguage)
 {
     Font::UseLanguage("ja");
