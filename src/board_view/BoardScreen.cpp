@@ -2,6 +2,7 @@
 
 #include "board_panels/UIGetMoreHeart.h"
 #include "common_ui/UIGameTips.h"
+#include "common_ui/WindowSurroundings.h"
 #include "economy_windows/UINewContainer.h"
 #include "economy_windows/UIResPanel.h"
 #include "engine/draw/Camera.h"
@@ -38,7 +39,8 @@ void BoardScreen::PlayCollectEffect(
 
 bool BoardScreen::HasPop() const
 {
-    return CurrentUI().CurrentPop();
+    // An advert is no pop-up, but covers the board, too. The window of a lesson lets touches through.
+    return CurrentUI().CurrentPop() || (!IsFtueRunning() && WindowSurroundings::AwaitsAnswer());
 }
 
 void BoardScreen::PopGetMoreHeart()

@@ -43,8 +43,12 @@ bool IsOfButton(HelpPriority kind)
 
 void MoveHints::ProcessHelp()
 {
-    if (playingHelp)
+    if (playingHelp) {
+        // The strip has moved on, and the finger would point at another button.
+        if (pointedAt && !(pointedAt->Position() == pointedPlace))
+            HideHelp();
         return;
+    }
     if (helpTime < IdleSeconds()) {
         helpTime += Clock::DeltaTime();
         return;
@@ -168,14 +172,17 @@ Action MoveHints::BeginHelp()
         if (!self)
             return;
         self->playingHelp = false;
+        self->pointedAt = nullptr;
         self->ResetHelpTime();
     };
 }
 
 void MoveHints::PlayClickFinger(const Node& button)
 {
+    pointedAt = &button;
+    pointedPlace = button.Position();
     if (auto* fingers = FingerManager::Instance())
-        fingers->PlayClickFinger(button.Position(), BeginHelp());
+        fingers->PlayClickFinger(pointedPlace, BeginHelp());
 }
 
 void MoveHints::PlayDoubleClickFinger(Position cell)

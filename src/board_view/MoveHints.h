@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Action.h"
+#include "engine/core/Math.h"
 #include "engine/core/Object.h"
 #include "merging/Position.h"
 
@@ -62,4 +63,6 @@ private:
     HelpPriority curHelp = HelpPriority::Max; // to be checked next
     std::deque<Move> moves; // that it has still to offer
     bool playingHelp = false;
+    Ref<const Node> pointedAt; // the button below the finger
+    Vec3 pointedPlace;
 };

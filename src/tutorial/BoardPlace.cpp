@@ -2,6 +2,7 @@
 
 #include "board/MergeLogic.h"
 #include "economy/HeartManager.h"
+#include "merging/ItemGroups.h"
 #include "merging/MergeDataManager.h"
 
 #include <utility>
@@ -62,6 +63,12 @@ Position FindReadyProducer()
                                                                                    : Position::UnAvailablePos;
 }
 
+Position FindStamp()
+{
+    const auto stamps = MergeLogic::Instance()->GetItemPosByGroup(ItemGroup::BattlePass, false);
+    return stamps.empty() ? Position::UnAvailablePos : stamps.front();
+}
+
 struct Meaning {
     std::string_view what;
     Position (*find)();
@@ -73,6 +80,7 @@ constexpr Meaning Meanings[] {
     { "cobweb", [] { return FindPair(WeakLock).second; } },
     { "producer", FindReadyProducer },
     { "resting producer", [] { return FindProducer(false); } },
+    { "stamp", FindStamp },
 };
 }
 

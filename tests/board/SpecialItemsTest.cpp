@@ -37,6 +37,7 @@ TEST_F(SpecialItemsTest, ActOnWhatTheyAreDroppedOn)
                 left.push_back(item->Id());
         std::ranges::sort(left);
         EXPECT_EQ(left, test.left);
+        EXPECT_TRUE(board->GetMergeItem(board->SelectPos())); // not the one that was used up
         ExpectCountsAreRight();
     }
 }
@@ -56,6 +57,7 @@ TEST_F(SpecialItemsTest, InfiniteEnergyTakesTwoQuickTaps)
     EXPECT_EQ(At(A), 5003);
     DoubleTap(A);
     EXPECT_EQ(At(A), -1);
+    EXPECT_EQ(board->SelectPos(), Position::UnAvailablePos);
 }
 
 TEST_F(SpecialItemsTest, MagicHatsVanishInTime)

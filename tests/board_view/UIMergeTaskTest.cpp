@@ -246,6 +246,21 @@ TEST_F(UIMergeTaskTest, TheGiftButtonOffersBasketsFirst)
     EXPECT_EQ(board->GetItemPosByGroup(Basket / 100, false).size(), 1u);
 }
 
+TEST_F(UIMergeTaskTest, AFingerLeavesWithTheButtonThatItPointsAt)
+{
+    const auto isPointing = [] {
+        const Node* finger = Scene::Find("FingerClick(Clone)");
+        return finger && finger->IsActiveInHierarchy();
+    };
+    LocalUser::Current().mergeLevel = 3;
+    board->GetRewardItems().emplace_back().mergeId = Wheat;
+    strip->RefreshGiftBtn();
+    ASSERT_TRUE(PlayUntil(3, isPointing));
+    AddOrder(1, { Flour });
+    Play(0.1);
+    EXPECT_FALSE(isPointing());
+}
+
 TEST_F(UIMergeTaskTest, TheTruckLoadsTwoRowsOfItems)
 {
     Node* truck = strip->Transform()->FindDeep("SubTaskCarPrefab");

@@ -49,6 +49,23 @@ TEST_F(AdvertsTest, ARewardIsForThoseWhoSeeTheEnd)
     EXPECT_EQ(rewards, 1);
 }
 
+TEST_F(AdvertsTest, NobodyPointsAtTheBoardBehindOne)
+{
+    const auto isPointing = [] {
+        for (const char* finger : { "FingerDrag(Clone)", "FingerClick(Clone)", "FingerDoubleClick(Clone)" })
+            if (const Node* node = Scene::Find(finger); node && node->IsActiveInHierarchy())
+                return true;
+        return false;
+    };
+    Start();
+    EnterBoard();
+    ASSERT_TRUE(WaitForAdvert());
+    ASSERT_TRUE(PlayUntil(5, isPointing));
+    ASSERT_TRUE(QuillvanePlugin::Ads.ShowAds("VideoTest"));
+    Play(0.5);
+    EXPECT_FALSE(PlayUntil(5, isPointing));
+}
+
 TEST_F(AdvertsTest, NeedANetwork)
 {
     Device::PretendNetwork(Reachability::None);

@@ -120,7 +120,10 @@ void Lessons::AddStep(const JsonPath& where, const ItemBook& items)
         Speak(where);
         Add("DragItemToBag");
     } else if (step.contains("says")) {
-        Add("ShowMask");
+        if (step.contains("shows"))
+            Add("ShowMask", { { "mask", BoardMask }, { "itemPosList", { step["shows"] } } });
+        else
+            Add("ShowMask");
         Speak(where);
         Add("WaitingClick");
     } else

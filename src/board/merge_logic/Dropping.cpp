@@ -70,8 +70,10 @@ bool MergeLogic::UseOn(const Item& item, const Item& target, Position to)
     const auto* special = MergeDataManager::Instance()->GetSpecialConfig(item.groupId, item.mergeLevel);
     if (special && special->item != MergeData::SpecialGameItem::InfiniteHeart
         && item.mergeLevel >= special->unlockLevel
-        && ProcessSpecialItem(touchBeginPos, to, special->item, item.mergeLevel))
+        && ProcessSpecialItem(touchBeginPos, to, special->item, item.mergeLevel)) {
+        SetSelectPos(to);
         return true;
+    }
     return DropIntoBasket(item, target, to);
 }
 
@@ -89,5 +91,6 @@ bool MergeLogic::DropIntoBasket(const Item& item, const Item& target, Position t
     if (basket->AutoMerge())
         mergeView->PlayBlockEffect(to, "Effect_Container_Merge", true, false, nullptr);
     mergeView->PlayBlockAnimation(to, "Ani_ContainerClick");
+    SetSelectPos(to);
     return true;
 }

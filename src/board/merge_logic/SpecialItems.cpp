@@ -112,9 +112,12 @@ bool MergeLogic::UseItem(Position cell, const Item& item)
     if (MergeBoard::UseItem(cell, item))
         return true;
     const auto* special = MergeDataManager::Instance()->GetSpecialConfig(item.groupId, item.mergeLevel);
-    return IsDoubleClick() && special && special->item == Kind::InfiniteHeart
-        && item.mergeLevel >= special->unlockLevel
-        && ProcessSpecialItem(cell, cell, Kind::InfiniteHeart, item.mergeLevel);
+    if (!IsDoubleClick() || !special || special->item != Kind::InfiniteHeart
+        || item.mergeLevel < special->unlockLevel
+        || !ProcessSpecialItem(cell, cell, Kind::InfiniteHeart, item.mergeLevel))
+        return false;
+    SetSelectPos(Position::UnAvailablePos);
+    return true;
 }
 
 void MergeLogic::MarkForBooster(Position cell, const Item& item, Kind kind, const Item& dragged)

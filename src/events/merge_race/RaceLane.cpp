@@ -62,6 +62,7 @@ void RaceLane::Refresh(std::string_view face)
     if (lastRank == 0)
         lastRank = rank;
     AppExtensions::SetSprite(Part("HeadIcon")->Get<Image>(), Race().GetPlayerHead(index));
+    Part("NameBG")->SetActive(true);
     Part("TextName")->Get<Text>()->SetValue(PlateText(Race().GetPlayerName(index)));
     AnimationExtensions::SyncPlayTime(carAnimation);
     if (!Race().IsPlayerFinished(index)) {
@@ -87,7 +88,7 @@ void RaceLane::ShowWaiting()
 {
     ShowParts({ "TextWaiting" });
     car->SetLocalPosition(Part("CarStart")->LocalPosition());
-    Part("TextName")->Get<Text>()->SetValue("");
+    Part("NameBG")->SetActive(false);
     needPlayFinish = false;
     lastRank = 0;
 }
