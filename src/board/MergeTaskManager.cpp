@@ -276,6 +276,8 @@ void MergeTaskManager::TryFinishCurrentDisuseTask()
     const auto* chains = ChainManager::Instance();
     if (!chains)
         return;
+    if (eliteTasks)
+        eliteTasks->CheckData();
     const std::vector<TaskItemPtr> orders = currentTasks;
     for (const TaskItemPtr& order : orders)
         if (chains->IsRealDisuseTask(*order))

@@ -1,5 +1,6 @@
 #include "economy/EliteTaskManager.h"
 
+#include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
 #include "economy/ChainManager.h"
 #include "economy/ChainSettingData.h"
@@ -108,6 +109,26 @@ void EliteTaskManager::FinishTask(int orderId)
     ++data.Group(track);
     CountDownManager::Instance()->StartCountDown(RestKey(track), RestSeconds, Local);
     SaveData();
+}
+
+void EliteTaskManager::CheckData()
+{
+    MergeTaskManager& hub = *MergeTaskManager::Instance();
+    std::vector<TaskItemPtr> retired;
+    std::ranges::copy_if(hub.GetCurrentTasks(), std::back_inserter(retired), [](const TaskItemPtr& order) {
+        return order->type == MergeTask::TaskType::Elite && IsDisuseTask(order.get());
+    });
+    if (retired.empty())
+        return;
+    for (const TaskItemPtr& order : retired) {
+        hub.RemoveCurrentTasks(order->id);
+        hub.RemoveBeforeDisuseTask(order->id);
+        if (auto* board = MergeLogic::Instance())
+            board->mergeScreen->OnTaskRemoveRefreshTask(order->id);
+    }
+    for (int track = 0; track < TrackCount; ++track)
+        CountDownManager::Instance()->RemoveCountDown(RestKey(track), Local);
+    FillTask();
 }
 
 void EliteTaskManager::LogFinishChapterGroupEvent(int track, int group)

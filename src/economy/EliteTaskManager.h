@@ -28,6 +28,8 @@ public:
     // Puts up the orders of every track that has rested.
     void FillTask();
     void FinishTask(int orderId);
+    // Orders of retired chains leave. As nobody served them, the next ones come at once.
+    void CheckData();
 
 private:
     void LoadData();

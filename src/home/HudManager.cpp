@@ -144,6 +144,11 @@ void HudManager::RefreshBuildBtn()
         hud->main.RefreshBuildBtn();
 }
 
+void HudManager::PlayBuildProgress(bool finishRoom, Action onComplete)
+{
+    hud ? hud->main.PlayBuildProgress(finishRoom, std::move(onComplete)) : onComplete();
+}
+
 void HudManager::RefreshBPBtn()
 {
     RefreshData();

@@ -65,6 +65,9 @@ public:
     static void RefreshData(); // events, offers and mail
     static void RefreshStaticData(); // these and all others
     static void RefreshBuildBtn();
+    // The next refresh shows the room as it was before its last piece. Then its progress can be played.
+    static inline bool LockRefreshBuildProgress = false;
+    static void PlayBuildProgress(bool finishRoom, Action onComplete = nullptr);
     static void RefreshBPBtn();
     static void RefreshPiggyBtn();
     static void RefreshRaceBtn();

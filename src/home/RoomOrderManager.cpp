@@ -7,12 +7,24 @@
 #include "framework/GameDebug.h"
 #include "home/RoomManager.h"
 #include "home/RoomProjectSettingData.h"
+#include "home/UserRoomManager.h"
 
 #include <algorithm>
 
 namespace {
 constexpr const char* SaveKey = "UserLocalRoomOrder";
 constexpr const char* SettingTag = "RoomProjectSettingData";
+
+// The rooms that a save has, as far as they tell which they are.
+std::vector<int> OpenRooms()
+{
+    std::vector<int> ids;
+    UserRoomManager::UserRoom room;
+    while (ParseRecord(DB::GetString(UserRoomManager::SaveKey(static_cast<int>(ids.size()))), room)
+        && room.roomId > 0)
+        ids.push_back(room.roomId);
+    return ids;
+}
 
 void RemoveDuplicates(std::vector<int>& ids)
 {
@@ -58,7 +70,10 @@ void RoomOrderManager::LoadData()
         Log::Error("The saved order of rooms can't be read and is made anew: {}", error);
     if (localRoomOrder.orders.empty()) {
         const auto* variant = RoomProjectSettingData::Instance->GetRoomTestItem();
-        localRoomOrder.orders = variant ? variant->roomIndex : RoomProjectSettingData::Instance->roomIndexA;
+        const std::vector<int>& usual
+            = variant ? variant->roomIndex : RoomProjectSettingData::Instance->roomIndexA;
+        localRoomOrder.orders = OpenRooms(); // or their furniture would belong to others
+        localRoomOrder.orders.insert(localRoomOrder.orders.end(), usual.begin(), usual.end());
     }
     CheckLocalRoomCount();
     if (const std::string now = RecordText(localRoomOrder); now != saved)

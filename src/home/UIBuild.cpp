@@ -89,9 +89,12 @@ void UIBuild::OnPreHide()
 void UIBuild::ReturnToBoardOrHome()
 {
     if (enterInGame)
-        MergeLogic::Instance()->ShowMergeArea();
-    else
-        HudManager::Show();
+        return MergeLogic::Instance()->ShowMergeArea();
+    HudManager::LockRefreshBuildProgress = hasClickBuild;
+    HudManager::Show([hasBuilt = hasClickBuild] {
+        if (hasBuilt)
+            HudManager::PlayBuildProgress(false);
+    });
 }
 
 // With another room or save, the window goes in the middle of whatever it does.

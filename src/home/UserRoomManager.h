@@ -41,6 +41,7 @@ public:
     // --- What is built (user_room_manager/Saves.cpp) ---
     // Reads the rooms and repairs what no longer fits their catalogue; again after a save from the cloud.
     void LoadUserRoomData();
+    static std::string SaveKey(int roomIndex);
     const UserRoom* GetUserRoom(int roomIndex) const; // null for one that is not open
     const FurnitureInfo* GetFurniture(int roomIndex, int furnitureId) const;
     bool IsFinishedRoom(int roomIndex) const;
@@ -54,6 +55,9 @@ public:
     float GetCurrentBuildPercent(int roomIndex) const; // by stars, from 0 to 1
     float GetCurrentBuildCountProgress(int roomIndex) const; // by pieces
     std::string GetCurrentBuildProgressStr(int roomIndex) const; // "4/12"
+    // The same before the last piece was built.
+    float GetLastBuildCountProgress(int roomIndex) const;
+    std::string GetLastBuildProgressStr(int roomIndex) const;
     // A small picture of the room, in the style in which the player has most of it.
     static std::string GetPicture(int roomIndex);
 

@@ -40,6 +40,10 @@ struct ABTest_LevelConfig : ABTestItem {
     JSON_FIELDS_DERIVED(ABTest_LevelConfig, ABTestItem, levelExps)
 };
 
+// Tests of the first room and of the loading screen. They bring no settings of their own.
+struct ABTest_FirstRoom : ABTestItem { };
+struct ABTest_Loading : ABTestItem { };
+
 // The tests that give some players other settings than the rest.
 struct ABTestSettingData : QVSetting {
     static inline std::shared_ptr<ABTestSettingData> Instance;

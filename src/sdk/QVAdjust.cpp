@@ -5,6 +5,7 @@
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/QuillvanePluginSetting.h"
 #include "sdk/outside/OutsideServices.h"
+#include "shell/GlobalVars.h"
 
 void QVAdjust::Init()
 {
@@ -12,6 +13,7 @@ void QVAdjust::Init()
     PluginDebug::Log("QVAdjust", "Init");
     EventAttribution& service = *OutsideServices::Current().eventAttribution;
     service.Start(QuillvanePluginSetting::Android().AdjustToken, QuillvanePlugin::DevelopMode);
+    service.RequestAdvertisingId([](const std::string& id) { GlobalVars::m_IDFA_ID = id; });
     service.ShareData(
         "google_dma", { { "eea", "1" }, { "ad_personalization", "1" }, { "ad_user_data", "1" } });
 }

@@ -17,6 +17,7 @@ public:
     static inline Ref<Node> sceneRoot, mergeRoot; // of the rooms and of the boards
     static inline Ref<Camera> cameraMap, cameraGame, cameraUI; // for rooms, boards and windows
 
+    static inline std::string m_IDFA_ID; // the device's advertising id, when it is known
     static inline std::string PurchaseSource; // names the occasion of the next purchase for analytics
     static inline bool IsClearingData = false; // all data is being deleted: nothing is saved
     static inline bool isDiscountUser = false; // the player gets discounts in this run

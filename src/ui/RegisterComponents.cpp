@@ -6,8 +6,11 @@
 #include "ui/AnimationSpeed.h"
 #include "ui/FramedPicture.h"
 #include "ui/MutualExclusionObject.h"
+#include "ui/NumberDrawer.h"
 #include "ui/PageSelector.h"
+#include "ui/RawImageColor.h"
 #include "ui/StateUI.h"
+#include "ui/TextMeshWriterEffect.h"
 #include "ui/UIWindowAnimation.h"
 
 void RegisterUIComponents()
@@ -17,7 +20,10 @@ void RegisterUIComponents()
     ComponentTypes::Register<FramedImage>("FramedImage");
     ComponentTypes::Register<FramedSprite>("FramedSprite");
     ComponentTypes::Register<MutualExclusionObject>("MutualExclusionObject");
+    ComponentTypes::Register<NumberDrawer>("NumberDrawer");
     ComponentTypes::Register<PageSelector>("PageSelector");
+    ComponentTypes::Register<RawImageColor>("RawImageColor");
+    ComponentTypes::Register<TextMeshWriterEffect>("TextMeshWriterEffect");
     ComponentTypes::Register<UIAgileObject>("UIAgileObject");
     ComponentTypes::Register<UILayerCheck>("UILayerCheck");
     ComponentTypes::Register<UIWindowAnimation>("UIWindowAnimation");

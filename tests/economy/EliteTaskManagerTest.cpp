@@ -30,3 +30,19 @@ TEST_F(EliteTaskManagerTest, EachTrackRestsAfterItsOrder)
     orders->FinishTask(orders->currentTasks[0]);
     EXPECT_THAT(OrderIds(), ElementsAre(3));
 }
+
+TEST_F(EliteTaskManagerTest, WhatNobodyCanServeAnyMoreMakesNobodyRest)
+{
+    settings.isNewRule = false;
+    user.SetFinishMainChapter(true);
+    endless.ConfigItems[0].levelConfig = {};
+    table.taskItems = { { .id = 1, .collects = { { 401, 1 } } }, { .id = 2, .collects = { { 6001, 1 } } } };
+    table.eliteTaskGroups = { { 1, { { 1, {}, { 1 } }, { 2, {}, { 2 } } } } };
+    Launch();
+    EXPECT_THAT(OrderIds(), ElementsAre(1));
+    oldChains->userData.disusedContainer = { 3 };
+    EliteTaskManager::Instance()->CheckData();
+    EXPECT_THAT(OrderIds(), ElementsAre(2));
+    EliteTaskManager::Instance()->CheckData();
+    EXPECT_THAT(OrderIds(), ElementsAre(2));
+}

@@ -2,6 +2,7 @@
 
 #include "engine/animation/Clip.h"
 #include "engine/core/JsonRecords.h"
+#include "engine/draw/Sprite.h"
 #include "engine/scene/Asset.h"
 
 #include <map>
@@ -21,8 +22,12 @@ public:
     {
         clips[name] = std::make_unique<AnimationClip>(name, AnimationClip::Content { .length = length });
     }
+    void AddSprite(const std::string& name) // without a picture
+    {
+        sprites[name] = std::make_unique<Sprite>(name, nullptr, Sprite::Shape {});
+    }
 
-    Sprite* FindSprite(std::string_view) override { return nullptr; }
+    Sprite* FindSprite(std::string_view name) override { return Find(sprites, name); }
     Font* FindFont(std::string_view) override { return nullptr; }
     AnimationClip* FindClip(std::string_view name) override { return Find(clips, name); }
     AudioClip* FindAudio(std::string_view) override { return nullptr; }
@@ -38,4 +43,5 @@ private:
 
     ByName<Template> templates;
     ByName<AnimationClip> clips;
+    ByName<Sprite> sprites;
 };

@@ -75,6 +75,21 @@ TEST_F(RoomManagerTest, OrderOfRooms)
     EXPECT_EQ(RoomOrderManager::GetRoomIndex(5), -1);
 }
 
+// What stands in them would not fit others.
+TEST_F(RoomManagerTest, ASaveWithoutAnOrderKeepsTheRoomsThatItHas)
+{
+    UseRooms({ Room(1), Room(2), Room(3), Room(4) });
+    MergeBaseSettingData::Instance->maxRoomCount = 4;
+    settings.roomIndexA = { 1, 2, 3, 4 };
+    DB::SetString("UserRoomData0", R"({ "roomId": 3 })");
+    DB::SetString("UserRoomData1", R"({ "roomId": 1 })");
+    RoomOrderManager::LoadData();
+    std::vector<int> ids;
+    for (int i = 0; i < 4; ++i)
+        ids.push_back(RoomOrderManager::GetRoomId(i));
+    EXPECT_EQ(ids, (std::vector { 3, 1, 2, 4 }));
+}
+
 TEST_F(RoomManagerTest, NewPlayersHaveTheThirdVariant)
 {
     EXPECT_EQ(settings.GetRoomTestItem(), nullptr);

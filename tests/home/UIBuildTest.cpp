@@ -131,6 +131,26 @@ TEST_F(UIBuildTest, TheBackKeyKeepsTheStyleOfANewPiece)
     EXPECT_TRUE(HudManager::IsShowOver()) << "no stars are left";
 }
 
+TEST_F(UIBuildTest, AtHomeTheBarFillsUpToTheNewPiece)
+{
+    Enter(2);
+    Open();
+    Tap(Sofa);
+    Choose("Item1");
+    const auto count = [] { return Scene::Find("RoomProgress/ProgressText")->Get<Text>()->Value()[0]; };
+    ASSERT_TRUE(PlayUntil(10, HudManager::IsAcitve));
+    EXPECT_EQ(count(), '0');
+    ASSERT_TRUE(PlayUntil(3, HudManager::IsShowOver));
+    EXPECT_EQ(count(), '0');
+    const auto* bar = Scene::Find("RoomProgress/Progress")->Get<Image>();
+    Play(0.1);
+    const float share = bar->FillAmount();
+    Play(0.5);
+    EXPECT_EQ(count(), '1');
+    EXPECT_GT(share, 0);
+    EXPECT_LT(share, bar->FillAmount());
+}
+
 TEST_F(UIBuildTest, WhoHasTooFewStarsIsShownTheWayToTheBoard)
 {
     Enter(1);

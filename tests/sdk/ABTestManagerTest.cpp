@@ -22,7 +22,7 @@ TEST_F(ABTestManagerTest, PlayersStayInTheirGroup)
     const char* tests = R"({ "ABTests": [
         { "TestName": "Colours", "GroupCount": 1000, "IsUsingInAndroid": true },
         { "TestName": "Others", "GroupCount": 1000, "IsUsingInAndroid": false },
-        { "TestName": "Later", "GroupCount": 1000, "IsUsingInAndroid": true, "androidSetting": { "FirstVersion": 9 } },
+        { "TestName": "Later", "GroupCount": 1000, "IsUsingInAndroid": true, "androidSetting": { "FirstVersion": 999999999 } },
         { "TestName": "Sale", "TestType": 1, "GroupCount": 1000, "IsUsingInAndroid": true } ] })";
     Run(tests);
     EXPECT_THAT(ABTestManager::GetUserTestList(), ElementsAre("Colours"));
@@ -65,4 +65,8 @@ TEST_F(ABTestManagerTest, FeaturesAskForTheirKind)
     EXPECT_TRUE(ABTestManager::IsABTesting<ABTest_LevelConfig>());
     EXPECT_EQ(ABTestManager::GetABTestGroup<ABTest_LevelConfig>(), 1);
     EXPECT_THAT(ABTestManager::GetConfig<ABTest_LevelConfig>()->levelExps, ElementsAre(5, 7));
+    Run(R"({ "ABTests": [{ "TestName": "C", "kind": "ABTest_FirstRoom", "IsUsingInAndroid": true },
+        { "TestName": "D", "kind": "ABTest_Loading" }] })");
+    EXPECT_TRUE(ABTestManager::IsABTesting<ABTest_FirstRoom>());
+    EXPECT_EQ(ABTestManager::GetConfig<ABTest_Loading>()->TestName, "D");
 }

@@ -13,6 +13,7 @@ public:
         if (startsAtOnce)
             listener->OnReady("DE");
     }
+    void SetConsent(bool isGiven) override { hasConsent = isGiven; }
     void Load(AdType type, const std::string&) override { loads.push_back(type); }
     bool IsReady(AdType, const std::string&) const override { return isReady; }
     void Show(AdType, const std::string&) override { ++shown; }
@@ -21,5 +22,6 @@ public:
     std::vector<AdType> loads;
     bool startsAtOnce = false;
     bool isReady = true;
+    bool hasConsent = false;
     int shown = 0;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/device/Device.h"
 #include "framework/DB.h"
+#include "sdk/QuillvanePlugin.h"
 #include "ui/UIWindowManager.h"
 
 void UIPrivacyPolicy::SetPrivacyPolicy(bool isConsentNeeded, std::string service, std::string privacy)
@@ -27,5 +28,6 @@ void UIPrivacyPolicy::OnPreShow()
 void UIPrivacyPolicy::Accept()
 {
     DB::SetInt("AdsGdpr", 1);
+    QuillvanePlugin::Ads.SendAcceptGdpr();
     UIPopUp::OnBackKey();
 }

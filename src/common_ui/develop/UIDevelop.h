@@ -31,6 +31,7 @@ class UIDevelop final : public UIPopUp {
     void BindPurchases();
     void BindUserTypes();
     void RefreshPlayer();
+    void RefreshIDFA() const;
 
     // His groups in tests of one kind.
     struct ABTest {

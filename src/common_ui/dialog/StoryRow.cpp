@@ -10,6 +10,8 @@
 #include <algorithm>
 #include <fmt/format.h>
 
+using Type = DialogSettingData::DialogType;
+
 namespace {
 constexpr std::string_view ShowClip = "AniUIDialog_ShowCell";
 
@@ -26,8 +28,8 @@ std::string Words(std::string_view key)
 
 Node* StoryRow::PartFor(const Line& line) const
 {
-    if (line.type == DialogSettingData::DialogType::Picture)
-        return row->FindDeep("PictureCell");
+    if (line.type != Type::Dialog)
+        return row->FindDeep(line.type == Type::Picture ? "PictureCell" : "TaskCell");
     const bool isLeft = line.anchor == DialogSettingData::HeadAnchor::Left;
     return row->FindDeep(isLeft ? "DialogCellLeft" : "DialogCellRight");
 }
@@ -35,18 +37,24 @@ Node* StoryRow::PartFor(const Line& line) const
 void StoryRow::Show(const Line& line, bool isNew) const
 {
     const Node* part = PartFor(line);
-    for (const char* name : { "DialogCellLeft", "DialogCellRight", "PictureCell" })
+    for (const char* name : { "DialogCellLeft", "DialogCellRight", "PictureCell", "TaskCell" })
         row->FindDeep(name)->SetActive(part->Name() == name);
-    if (line.type == DialogSettingData::DialogType::Picture)
-        SetPicture(*part, "ImagePicture", line.picture);
-    else
-        ShowSpeaker(*part, line);
+    Fill(*part, line);
 
     auto* animation = row->GetInChildren<ClipPlayer>();
     if (isNew)
         AnimationExtensions::CustomPlay(animation, ShowClip).Start();
     else
         AnimationExtensions::SetToEnd(animation, ShowClip);
+}
+
+void StoryRow::Fill(const Node& part, const Line& line)
+{
+    if (line.type == Type::Picture)
+        return SetPicture(part, "ImagePicture", line.picture);
+    AppExtensions::FindComponent<Text>(&part, "TextContent")->SetValue(Words(line.content));
+    if (line.type == Type::Dialog)
+        ShowSpeaker(part, line);
 }
 
 void StoryRow::ShowSpeaker(const Node& part, const Line& line)
@@ -56,7 +64,6 @@ void StoryRow::ShowSpeaker(const Node& part, const Line& line)
     SetPicture(part, "ImageHeadBG", fmt::format("npc{}_frame", background));
     SetPicture(part, "ImageNameBG", fmt::format("npc{}_name", background));
     AppExtensions::FindComponent<Text>(&part, "TextName")->SetValue(Words(line.head + "_name"));
-    AppExtensions::FindComponent<Text>(&part, "TextContent")->SetValue(Words(line.content));
 }
 
 // The template has room for short words; a bubble grows with longer ones.
@@ -64,7 +71,7 @@ float StoryRow::HeightFor(const Line& line) const
 {
     const Node* part = PartFor(line);
     const float height = part->LocalRect().height;
-    if (line.type == DialogSettingData::DialogType::Picture)
+    if (line.type != Type::Dialog)
         return height;
     const Ref<Text> words = AppExtensions::FindComponent<Text>(part, "TextContent");
     words->SetValue(Words(line.content));

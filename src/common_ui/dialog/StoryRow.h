@@ -5,7 +5,7 @@
 
 class Node;
 
-// A row of the story: what somebody says, from the left or the right, or a picture.
+// A row of the story: what somebody says, from the left or the right, a picture, or what there is to do.
 class StoryRow {
 public:
     using Line = DialogSettingData::DialogItem;
@@ -19,6 +19,7 @@ public:
 
 private:
     Node* PartFor(const Line& line) const;
+    static void Fill(const Node& part, const Line& line);
     static void ShowSpeaker(const Node& part, const Line& line);
 
     Ref<Node> row;

@@ -106,7 +106,7 @@ void UIBuild::EndSequence()
     SetLocked(false);
     isUnlock = false;
     GameBundleManager::OnBundleErrorHappen.Remove(OnLoadEnd);
-    if (!CurrentUI().CurrentPop() && !MergeLogic::Instance()->IsPlaying())
+    if (!CurrentUI().CurrentPop() && !MergeLogic::Instance()->IsPlaying() && !HudManager::IsAcitve())
         HudManager::Show();
 }
 

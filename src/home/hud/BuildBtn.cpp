@@ -1,5 +1,6 @@
 #include "home/hud/BuildBtn.h"
 
+#include "engine/animation/Tween.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
@@ -11,7 +12,14 @@
 #include "home/UserRoomManager.h"
 #include "sdk/ZazazEderidezIduvarive.h"
 #include "shell/LocalUser.h"
+#include "shell/Timer.h"
 #include "ui/StateUI.h"
+
+#include <utility>
+
+namespace {
+constexpr float FillSeconds = 0.334f, FullSeconds = 0.5f;
+}
 
 BuildBtn::BuildBtn(Node* newButton)
     : button(newButton)
@@ -32,10 +40,13 @@ void BuildBtn::Refresh()
 {
     const LocalUser& user = LocalUser::Current();
     auto* rooms = UserRoomManager::Instance();
-    if (user.FixedViewRoomIndex() >= 0)
+    const int newest = user.availableRoomIndex;
+    if (std::exchange(HudManager::LockRefreshBuildProgress, false))
+        ShowProgress(rooms->GetLastBuildCountProgress(newest), rooms->GetLastBuildProgressStr(newest));
+    else if (user.FixedViewRoomIndex() >= 0)
         ShowNewRoom();
-    else if (!rooms->IsFinishedRoom(user.availableRoomIndex))
-        ShowProgress(user.availableRoomIndex);
+    else if (!rooms->IsFinishedRoom(newest))
+        ShowProgress(rooms->GetCurrentBuildCountProgress(newest), rooms->GetCurrentBuildProgressStr(newest));
     else if (rooms->CheckNewRoomUnlock())
         ShowNewRoom();
     else {
@@ -45,15 +56,33 @@ void BuildBtn::Refresh()
     }
 }
 
-void BuildBtn::ShowProgress(int roomIndex)
+void BuildBtn::ShowProgress(float share, const std::string& count)
 {
-    auto* rooms = UserRoomManager::Instance();
     newRoomEffect->SetActive(false);
     ShowFinishText({});
-    progressText->SetValue(rooms->GetCurrentBuildProgressStr(roomIndex));
-    progress->SetFillAmount(rooms->GetCurrentBuildCountProgress(roomIndex));
-    const int canBuild = rooms->GetCanBuildCount(roomIndex);
+    progressText->SetValue(count);
+    progress->SetFillAmount(share);
+    const int canBuild
+        = UserRoomManager::Instance()->GetCanBuildCount(LocalUser::Current().availableRoomIndex);
     ShowDot(canBuild > 0 ? std::to_string(canBuild) : "");
+}
+
+// Somebody waits for the end, also when the home screen has gone meanwhile.
+void BuildBtn::PlayProgress(bool finishRoom, Action onComplete)
+{
+    const float share
+        = UserRoomManager::Instance()->GetCurrentBuildCountProgress(LocalUser::Current().availableRoomIndex);
+    const auto get = [bar = progress] { return bar ? bar->FillAmount() : 0; };
+    const auto set = [bar = progress](float now) {
+        if (bar)
+            bar->SetFillAmount(now);
+    };
+    Tweens::Value(nullptr, get, set, share, FillSeconds)
+        .SetEase(Ease::Flash)
+        .OnComplete([finishRoom, onComplete = std::move(onComplete)] {
+            HudManager::RefreshBuildBtn();
+            Timer::AddDelayFunc(finishRoom ? FullSeconds : 0, onComplete);
+        });
 }
 
 void BuildBtn::ShowNewRoom()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Action.h"
 #include "engine/core/Object.h"
 
 #include <string>
@@ -16,10 +17,12 @@ public:
     explicit BuildBtn(Node* newButton);
 
     void Refresh();
+    // The bar fills up to what is built. Who has finished the room gets a moment to see it full.
+    void PlayProgress(bool finishRoom, Action onComplete);
 
 private:
     void Click();
-    void ShowProgress(int roomIndex);
+    void ShowProgress(float share, const std::string& count);
     void ShowNewRoom();
     // With a blank text it is the button for furnishing.
     void ShowFinishText(std::string_view textKey);

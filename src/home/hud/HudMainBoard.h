@@ -13,6 +13,10 @@ public:
 
     Node* StartBtn() const { return startBtn; }
     void RefreshBuildBtn() { buildBtn.Refresh(); }
+    void PlayBuildProgress(bool finishRoom, Action onComplete)
+    {
+        buildBtn.PlayProgress(finishRoom, std::move(onComplete));
+    }
     void RefreshEvents() { events.Refresh(); }
 
     void Refresh() override { RefreshBuildBtn(); } // the player may have changed the language meanwhile

@@ -25,11 +25,6 @@ constexpr const char* TAG = "UserRoomManager";
 constexpr int FirstStyle = 1;
 using UserRoom = UserRoomManager::UserRoom;
 
-std::string SaveKey(int roomIndex)
-{
-    return fmt::format("UserRoomData{}", roomIndex);
-}
-
 // Takes out what the room no longer has and what is there twice. Whether there was anything to mend.
 bool RemoveMistakes(UserRoom& record, const RoomData& room)
 {
@@ -50,6 +45,10 @@ bool RemoveMistakes(UserRoom& record, const RoomData& room)
 
 struct PieceCount {
     std::size_t built = 0, total = 0;
+
+    PieceCount BeforeLast() const { return { built == 0 ? 0 : built - 1, total }; }
+    float Share() const { return built == 0 ? 0 : static_cast<float>(built) / static_cast<float>(total); }
+    std::string Words() const { return fmt::format("{}/{}", built, total); }
 };
 PieceCount CountPieces(const UserRoomManager& rooms, int roomIndex)
 {
@@ -73,6 +72,11 @@ bool UserRoomManager::UserRoom::IsFinish() const
     return room && std::ranges::all_of(room->furnitures, [this](const FurnitureData& furniture) {
         return GetFurniture(furniture.id) != nullptr;
     });
+}
+
+std::string UserRoomManager::SaveKey(int roomIndex)
+{
+    return fmt::format("UserRoomData{}", roomIndex);
 }
 
 void UserRoomManager::LoadUserRoomData()
@@ -236,14 +240,22 @@ float UserRoomManager::GetCurrentBuildPercent(int roomIndex) const
 
 float UserRoomManager::GetCurrentBuildCountProgress(int roomIndex) const
 {
-    const auto [built, total] = CountPieces(*this, roomIndex);
-    return built == 0 ? 0 : static_cast<float>(built) / static_cast<float>(total);
+    return CountPieces(*this, roomIndex).Share();
 }
 
 std::string UserRoomManager::GetCurrentBuildProgressStr(int roomIndex) const
 {
-    const auto [built, total] = CountPieces(*this, roomIndex);
-    return fmt::format("{}/{}", built, total);
+    return CountPieces(*this, roomIndex).Words();
+}
+
+float UserRoomManager::GetLastBuildCountProgress(int roomIndex) const
+{
+    return CountPieces(*this, roomIndex).BeforeLast().Share();
+}
+
+std::string UserRoomManager::GetLastBuildProgressStr(int roomIndex) const
+{
+    return CountPieces(*this, roomIndex).BeforeLast().Words();
 }
 
 std::string UserRoomManager::GetPicture(int roomIndex)

@@ -45,6 +45,7 @@ public:
     static void ExtendInsertAdPlayTime();
 
     // --- The service ---
+    virtual void SendAcceptGdpr() = 0; // the player has agreed to adverts that are chosen for him
     virtual bool IsVedioLoaded(const std::string& adUnitId) const = 0;
     virtual bool IsInsertLoaded(const std::string& adUnitId) const = 0;
 

@@ -1,6 +1,7 @@
 #include "sdk/ads/ApplovinAdapter.h"
 
 #include "engine/core/Clock.h"
+#include "framework/DB.h"
 #include "sdk/PluginDebug.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/outside/OutsideServices.h"
@@ -28,7 +29,14 @@ void ApplovinAdapter::Init()
 {
     AdsAdapter::Init();
     ReportEarlierRevenues();
+    if (DB::GetInt("AdsGdpr") == 1)
+        SendAcceptGdpr();
     Service().Start(AdsPlaySetting::Instance->AdsPlatform.appKey, *this);
+}
+
+void ApplovinAdapter::SendAcceptGdpr()
+{
+    Service().SetConsent(true);
 }
 
 // The first of all services. The others follow it.

@@ -9,6 +9,7 @@
 class ApplovinAdapter final : public AdsAdapter, private AdMediation::Listener {
 public:
     void Init() override;
+    void SendAcceptGdpr() override;
     bool IsVedioLoaded(const std::string& adUnitId) const override;
     bool IsInsertLoaded(const std::string& adUnitId) const override;
 

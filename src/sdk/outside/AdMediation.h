@@ -34,6 +34,7 @@ public:
 
     virtual ~AdMediation() = default;
     virtual void Start(const std::string& key, Listener& listener) = 0;
+    virtual void SetConsent(bool isGiven) = 0; // whether adverts may be chosen by what is known of the player
     virtual void Load(AdType type, const std::string& unitId) = 0;
     virtual bool IsReady(AdType type, const std::string& unitId) const = 0;
     virtual void Show(AdType type, const std::string& unitId) = 0;

@@ -33,6 +33,8 @@ public:
 
     virtual ~EventAttribution() = default;
     virtual void Start(const std::string& appToken, bool isSandbox) = 0;
+    // By which advertisers know the device. Not called where there is none.
+    virtual void RequestAdvertisingId(Callback<const std::string&> onId) = 0;
     virtual void ShareData(const std::string& partner, const std::map<std::string, std::string>& options) = 0;
     virtual void LogEvent(const Event& event) = 0;
     virtual void LogAdRevenue(const AdRevenue& revenue) = 0;

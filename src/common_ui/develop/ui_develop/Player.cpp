@@ -3,6 +3,7 @@
 #include "cloud/MergeSyncAdapter.h"
 #include "common_ui/UIGameTips.h"
 #include "engine/Engine.h"
+#include "engine/device/Device.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Dropdown.h"
@@ -31,6 +32,7 @@ void UIDevelop::BindPlayer()
     });
     AddClickEvent("ButtonLoadUserData",
         [this] { MergeSyncAdapter::Instance()->SyncDataToClient(Find<InputField>("InputUserId")->Value()); });
+    AddClickEvent("ButtonCopyIDFA", [this] { Device::SetClipboardText(Find<Text>("TextIDFA")->Value()); });
     BindPurchases();
 }
 
@@ -69,6 +71,15 @@ void UIDevelop::RefreshPlayer()
         row->tests->SetOptions(row->list());
         ShowGroup(*row);
     }
+    RefreshIDFA();
+}
+
+void UIDevelop::RefreshIDFA() const
+{
+    constexpr std::string_view Key = "IDFAState";
+    Find<Text>("TextIDFA")->SetValue(GlobalVars::m_IDFA_ID);
+    Find<Text>("TextIDFAState")
+        ->SetValue("state:" + (DB::HasKey(Key) ? std::to_string(DB::GetInt(Key)) : "null"));
 }
 
 void UIDevelop::BindABTest(ABTest& row, std::string_view ending)

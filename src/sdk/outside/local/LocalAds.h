@@ -11,6 +11,7 @@
 class LocalAds final : public AdMediation, public Object {
 public:
     void Start(const std::string& key, Listener& newListener) override;
+    void SetConsent(bool) override { } // these know nothing of the player
     void Load(AdType type, const std::string& unitId) override;
     bool IsReady(AdType type, const std::string& unitId) const override;
     void Show(AdType type, const std::string& unitId) override;

@@ -3,6 +3,8 @@
 
 #include "engine/Engine.h"
 #include "engine/core/JsonRecords.h"
+#include "engine/core/Random.h"
+#include "engine/files/Preferences.h"
 #include "sdk/outside/OutsideServices.h"
 #include "sdk/outside/local/LocalAds.h"
 #include "sdk/outside/local/LocalFileStorage.h"
@@ -110,6 +112,13 @@ class LocalEventAttribution final : public EventAttribution, private Reporter {
 public:
     using Reporter::Reporter;
     void Start(const std::string&, bool) override { }
+    void RequestAdvertisingId(Callback<const std::string&> onId) override
+    {
+        constexpr std::string_view Key = "AdvertisingId";
+        if (!Preferences::Has(Key))
+            Preferences::SetString(Key, fmt::format("{:016x}{:016x}", Random::Bits(), Random::Bits()));
+        onId(Preferences::GetString(Key));
+    }
     void ShareData(const std::string& partner, const std::map<std::string, std::string>& options) override
     {
         Write("sharing", { { "partner", partner }, { "options", options } });
