@@ -55,8 +55,12 @@ std::unordered_map<std::string, std::string> texts;
 // never need them.
 void FetchOtherLetters()
 {
-    GameBundleManager::LoadBundle("language/lang_others", false)
-        .OnComplete([](const BundleRequest&) { GameBundleManager::GetAsset<Font>("Font_Others"); })
+    const std::string bundle = "language/lang_others";
+    const auto loadFont = [] { GameBundleManager::GetAsset<Font>("Font_Others"); };
+    if (GameBundleManager::HasLoaded(bundle))
+        return loadFont();
+    GameBundleManager::LoadBundle(bundle, false)
+        .OnComplete([=](const BundleRequest&) { loadFont(); })
         .Start();
 }
 

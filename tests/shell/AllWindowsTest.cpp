@@ -1,8 +1,11 @@
 #include "AllWindows.h"
 
 #include "economy/GameRewardManager.h"
+#include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/text/Text.h"
 #include "framework/GameDebug.h"
+#include "framework/tools/EnumName.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
 #include "ui/StateUI.h"
@@ -10,6 +13,7 @@
 
 #include <gmock/gmock.h>
 #include <map>
+#include <regex>
 
 namespace {
 constexpr int Producer = 3, ProducerLevel = 4;
@@ -56,6 +60,15 @@ protected:
         Log::SetSink(nullptr);
     }
 
+    void OpenAll()
+    {
+        const auto openAll
+            = [this]<class... Windows>(const std::tuple<Windows...>*) { (Open<Windows>(), ...); };
+        openAll(static_cast<const AllWindows*>(nullptr));
+    }
+    // What is seen of an open window is looked at by those who need it.
+    virtual void LookAt(UIWindow&) { }
+
     template <class NoWindow> void Open() { }
     template <std::derived_from<UIWindow> Window> void Open()
     {
@@ -76,6 +89,7 @@ protected:
         isPopUp ? (void)CurrentUI().Pop(window) : CurrentUI().Show(window);
         Play(1.5);
         EXPECT_TRUE(window.Activite()) << window.Name();
+        LookAt(window);
         CurrentUI().ClosePop();
         Play(0.5);
     }
@@ -92,6 +106,88 @@ TEST_F(AllWindowsTest, FindWhateverTheyLookFor)
     EnterBoard();
     GameBundleManager::OpenPackedBundles();
     GameDebug::CloseLog(false);
-    const auto openAll = [this]<class... Windows>(const std::tuple<Windows...>*) { (Open<Windows>(), ...); };
-    openAll(static_cast<const AllWindows*>(nullptr));
+    OpenAll();
 }
+
+namespace {
+// All windows in one language.
+class AllTextsTest : public AllWindowsTest, public testing::WithParamInterface<const char*> {
+protected:
+    AllTextsTest() { setenv("LANG", fmt::format("{}.UTF-8", GetParam()).c_str(), 1); }
+    ~AllTextsTest() override { unsetenv("LANG"); }
+
+    void LookAt(UIWindow& window) override
+    {
+        if (window.Name() != "UIDevelop") // speaks to developers
+            LookAt(*window.Transform());
+    }
+    void LookAt(const Node& root)
+    {
+        static const std::regex gap(R"(\{\d\})");
+        for (const Text* text : root.GetAllInChildren<Text>(false)) {
+            const std::string& value = text->Value();
+            if (!text->GetNode().IsActiveInHierarchy() || value.empty())
+                continue;
+            if (getenv("SHOW"))
+                fmt::print("T {} [{}]\n", text->GetNode().Path(), value);
+            Expect(*text, std::regex_search(value, gap) ? "was not filled in" : text->Fault());
+        }
+    }
+    void Expect(const Text& text, std::string_view fault)
+    {
+        if (!fault.empty())
+            faults.insert(fmt::format("{}: \"{}\" {}", text.GetNode().Path(), text.Value(), fault));
+    }
+
+    // Puts all texts whose keys look so into a label of a window, one after the other.
+    void Try(const char* keys, const char* window, const char* label)
+    {
+        Ref<Node> shown = GameBundleManager::GetPrefab(window)->Instantiate(Scene::Find("PopUp"));
+        shown->SetActive(true);
+        Play(0.1);
+        auto* text = shown->FindDeep(label)->Get<Text>();
+        const Json table = Json::parse(
+            GameBundleManager::GetTextAsset(EnumName(LocalizationManager::CurLanguage()))->Text());
+        int count = 0;
+        for (const Json& item : table.at("LocalizationItems")) {
+            if (!std::regex_match(item.at("Key").get<std::string>(), std::regex(keys)))
+                continue;
+            ++count;
+            text->SetValue(item.at("Value").get<std::string>());
+            Play(0.01); // what is around it makes room
+            Expect(*text, text->Fault());
+        }
+        EXPECT_GT(count, 0) << keys;
+        shown->Destroy();
+    }
+
+    std::set<std::string> faults;
+};
+}
+
+TEST_P(AllTextsTest, StayInTheirPlaces)
+{
+    Start();
+    EnterHome();
+    for (int page = 0; page < 5; ++page) {
+        HudManager::PageTo(page);
+        Play(1);
+        LookAt(*Scene::Find("Normal"));
+    }
+    HudManager::PageTo(HudManager::MainPage);
+    Play(1);
+    Scene::Find("ButtonStart")->Get<Button>()->Click();
+    ASSERT_TRUE(PlayUntil(LongEnough, [] { return MergeLogic::Instance()->IsPlaying(); }));
+    GameBundleManager::OpenPackedBundles();
+    OpenAll();
+    Try("Lesson.*", "UIFtue", "Content");
+    Try("Item_.*", "UIMergeItemBar", "TextItemName");
+    Try("UIMergeItemBar_(Item|Cont|Reward|Bub|Add|Sciss|Copy|Infin|MagicH|SpIt|UnlockB|NoAds).*",
+        "UIMergeItemBar", "TextItemInfo");
+    Try(".*_Tip.*", "UIMessageBox", "TextTips");
+    EXPECT_EQ(fmt::format("{}", fmt::join(faults, "\n")), "");
+}
+
+INSTANTIATE_TEST_SUITE_P(Languages, AllTextsTest,
+    testing::Values("en", "id", "de", "es", "fr", "it", "pt", "ru", "ar", "th", "ko", "ja", "zh_CN", "zh_TW"),
+    [](const auto& language) { return std::string(language.param); });

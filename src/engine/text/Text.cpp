@@ -27,6 +27,7 @@ struct Text::Cache {
     bool isLaidOut = false;
     int fontsVersion = 0;
     Rect box;
+    float size = 0; // of the letters
     TextLayout layout;
 
     bool isMeasured = false;
@@ -186,7 +187,7 @@ Text::Cache& Text::LaidOut() const
     cache->box = box;
     cache->fontsVersion = fontsVersion;
 
-    const float size = Fit(cache->layout, box.Size());
+    const float size = cache->size = Fit(cache->layout, box.Size());
     const Vec2 share { static_cast<float>(align) / 2, 1 - static_cast<float>(verticalAlign) / 2 };
     cache->layout.PlaceIn(box, share, size);
     cache->mesh.Forget();
@@ -223,6 +224,28 @@ Vec2 Text::PreferredSize() const
         cache->preferredSize.y = layout.size.y * fontSize;
     }
     return cache->preferredSize;
+}
+
+std::string_view Text::Fault() const
+{
+    constexpr float Slack = 1.02f, SmallestShare = 0.6f;
+    const Cache& text = LaidOut();
+    const TextLayout& shown = text.layout;
+    if (std::ranges::count(shown.letters, 0u, &TextLayout::Letter::glyph) > 0)
+        return "has letters that no font has";
+    if (shown.size.x > text.box.width * Slack)
+        return "is wider than its place";
+    if (shown.size.y > text.box.height * Slack && text.box.height > 0)
+        return "is higher than its place";
+    if (text.size < fontSize * SmallestShare)
+        return "is much smaller than it should be";
+    if (!wraps || shown.lines.size() < 2)
+        return "";
+    TextLayout whole;
+    TextLayout::Options options = OptionsFor(text.size, text.box.width);
+    options.breaksWords = false;
+    whole.Compute(value, options);
+    return whole.size.x * text.size > text.box.width * Slack ? "ends a line inside a word" : "";
 }
 
 void Text::Draw(Painter& painter, const Look& look)

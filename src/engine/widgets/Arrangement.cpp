@@ -50,6 +50,12 @@ float FlexibleShare(const Node& child, Arrangement::Axis axis)
     return element ? Along(element->Flexible(), axis) : 0;
 }
 
+bool Yields(const Node& child)
+{
+    const auto* element = Enabled<LayoutElement>(child);
+    return element && element->Yields();
+}
+
 bool FitsItsContent(const Node& node, Arrangement::Axis axis)
 {
     const auto* fit = Enabled<FitContent>(node);
@@ -163,17 +169,22 @@ void Arrangement::PlaceAlong(const LayoutGroup& group, Axis axis)
 {
     Node& parent = group.GetNode();
     const float room = Along(parent.LocalRect().Size(), axis) - PreferredSize(group, axis);
-    float flexible = 0;
-    ForEachPart(parent, [&](const Node& child) { flexible += FlexibleShare(child, axis); });
+    float flexible = 0, yielding = 0;
+    ForEachPart(parent, [&](const Node& child) {
+        flexible += FlexibleShare(child, axis);
+        yielding += Yields(child) ? SizeInGroup(group, child, axis) : 0;
+    });
     const float shared = flexible > 0 ? std::max(0.f, room) / flexible : 0;
-    const float rest = room - shared * flexible;
+    const float kept = yielding > 0 ? std::clamp(1 + room / yielding, 0.f, 1.f) : 1; // of those that yield
+    const float rest = room - shared * flexible + (1 - kept) * yielding;
 
     // Columns run downwards, from the upper edge.
     const bool isRow = axis == Horizontal;
     const float way = isRow ? 1.f : -1.f;
     float at = isRow ? group.left + rest * group.align.x : -group.top - rest * (1 - group.align.y);
     const auto placeNext = [&](Node& child) {
-        const float size = SizeInGroup(group, child, axis) + shared * FlexibleShare(child, axis);
+        const float size = SizeInGroup(group, child, axis) * (Yields(child) ? kept : 1)
+            + shared * FlexibleShare(child, axis);
         Place(child, axis, isRow ? at : at - size, size);
         at += way * (size + Along(group.spacing, axis));
     };

@@ -84,6 +84,7 @@ void LayoutElement::Describe(Fields& field)
     field("preferredSize", preferredSize);
     field("flexible", flexible);
     field("ignored", ignored);
+    field("yields", yields);
 }
 
 Vec2 LayoutGroup::PreferredSize() const

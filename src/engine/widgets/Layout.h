@@ -11,6 +11,7 @@ public:
     Vec2 PreferredSize() const { return preferredSize; }
     void SetPreferredSize(Vec2 size);
     bool IsIgnored() const { return ignored; }
+    bool Yields() const { return yields; }
     Vec2 Flexible() const { return flexible; }
     void Describe(Fields& field) override;
 
@@ -18,6 +19,7 @@ private:
     Vec2 preferredSize { -1, -1 };
     Vec2 flexible; // share of the room that is left
     bool ignored = false;
+    bool yields = false; // becomes smaller when a row or column is too short for what is in it
 };
 
 // Places the active children of its node: in a row, a column or a grid, in sibling order.

@@ -87,6 +87,20 @@ TEST_F(LayoutTest, AShortRowMayFillItsParent)
     ExpectAt(window->FindPath("Row"), { -350, -50, 900, 100 });
 }
 
+TEST_F(LayoutTest, WhatYieldsMakesRoomInAFullColumn)
+{
+    Node* column
+        = Make(R"({ "size": [100, 100], "LayoutGroup": { "direction": "column", "align": [0.5, 0.5] },
+        "children": [{ "name": "Name", "size": [100, 40] },
+            { "name": "Words", "size": [100, 50], "LayoutElement": { "yields": true } }] })");
+    StepFrame(1 / 60.0);
+    ExpectAt(column->FindPath("Words"), { -50, -45, 100, 50 });
+    column->FindPath("Name")->SetSize({ 100, 75 });
+    StepFrame(1 / 60.0);
+    ExpectAt(column->FindPath("Name"), { -50, -25, 100, 75 });
+    ExpectAt(column->FindPath("Words"), { -50, -50, 100, 25 });
+}
+
 TEST_F(LayoutTest, TheRootFillsScreensOfAllShapes)
 {
     struct {
