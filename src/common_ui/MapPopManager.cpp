@@ -10,6 +10,7 @@
 #include "events/hat_lottery/UIHatLotteryEntry.h"
 #include "events/star_exchange/StarExchangeManager.h"
 #include "events/star_exchange/UIStarExchange.h"
+#include "events/week_challenge/WeekChallengeManager.h"
 #include "framework/App.h"
 #include "framework/DB.h"
 #include "home/HudManager.h"
@@ -227,4 +228,5 @@ void MapPopManager::AddPopInMapState()
         [] { return StarExchangeManager::IsActive() && !StarExchangeManager::PopedToday(); },
         [] { CurrentUI().Pop<UIStarExchange>(); })
         .SetOrder(1000);
+    WeekChallengeManager::OfferLateReward();
 }

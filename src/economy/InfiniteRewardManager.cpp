@@ -148,9 +148,14 @@ MergeReward InfiniteRewardManager::FirstReward() const
 
 void InfiniteRewardManager::TakeReward()
 {
-    for (const MergeReward& reward : GetInfiniteRewardItem(0).rewards)
-        reward.Accept(EVENT_TAG);
+    Give(GetInfiniteRewardItem(0));
     OnGetReward();
+}
+
+void InfiniteRewardManager::Give(const InfiniteRewardItem& item)
+{
+    for (const MergeReward& reward : item.rewards)
+        reward.Accept(EVENT_TAG);
 }
 
 void InfiniteRewardManager::OnGetReward()
@@ -172,10 +177,14 @@ void InfiniteRewardManager::TrackAdsEvent()
     TAAnalytics::TraceAdsShow(ADS_KEY);
 }
 
-void InfiniteRewardManager::OnWatchedAds()
+// Midnight may have come during the advert: then the first slot is another one, and stays.
+void InfiniteRewardManager::OnWatchedAds(const InfiniteRewardItem& item)
 {
+    Give(item);
+    if (FreeReward())
+        return;
     DB::SetInt(WatchedKey, 1);
-    TakeReward();
+    OnGetReward();
 }
 
 void InfiniteRewardManager::OnBuyItem(Action onGiven)

@@ -53,7 +53,7 @@ public:
     void TakeReward(); // its rewards are credited, and the ladder moves on
     static bool CanWatchAds();
     static void TrackAdsEvent(); // an advert is offered
-    void OnWatchedAds(); // it was watched to its end
+    void OnWatchedAds(const InfiniteRewardItem& item); // for this slot, to its end
     void OnBuyItem(Action onGiven);
     // For ShopManager: the goods of a slot of which only the product is known, and what its sale changes.
     static std::vector<MergeReward> GoodsOf(int purchaseCode);
@@ -64,6 +64,7 @@ private:
     static InfiniteRewardItem MakePaidItem(int index);
     static void TryAnalyticsStart();
     static void AnalyticsGetReward();
+    static void Give(const InfiniteRewardItem& item);
     void OnGetReward();
 
     std::vector<InfiniteRewardItem> items; // the next slots

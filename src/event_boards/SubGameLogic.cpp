@@ -140,7 +140,7 @@ void SubGameLogic::EndDay()
 
 void SubGameLogic::SaveUserData()
 {
-    if (!isOver && !mergeScreen->IsFtueRunning())
+    if (!isOver && !IsLeaving() && !mergeScreen->IsFtueRunning())
         userMergeData->SaveUserData();
 }
 

@@ -28,7 +28,7 @@ public:
     void SetFlow(GameFlow newFlow) { flow = newFlow; } // takes effect in the next frame
 
     void Update() override;
-    void SaveUserData(); // nothing once the game is over
+    void SaveUserData(); // nothing once the game is over or has been left
     void UnloadGame(); // back to the home screen
     void EndDay(); // midnight: what has been reached is rewarded
 

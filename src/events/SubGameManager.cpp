@@ -8,6 +8,7 @@
 #include "events/SubGameSettingData.h"
 #include "framework/CountDownManager.h"
 #include "framework/DB.h"
+#include "framework/GameBundleManager.h"
 #include "framework/MessageCenter.h"
 #include "framework/tools/EnumName.h"
 #include "framework/tools/TimeText.h"
@@ -42,6 +43,13 @@ bool HasCountDown(SubGame game)
 Ticks TimeLeft(SubGame game)
 {
     return CountDownManager::Instance()->GetCountDownTimeSpan(CountDownOf(game), LocalClock);
+}
+
+// Its content may still be on its way.
+bool HasWindows(SubGame game)
+{
+    return GameBundleManager::HasLoaded(
+        game == SubGame::JewelMiner ? "ui/ui_jewelminer" : "ui/ui_masterbuilder");
 }
 
 std::string PopedKey(SubGame game)
@@ -90,6 +98,8 @@ void SubGameManager::InitCountDown()
 // come, since the clock was set back, goes on until then.
 void SubGameManager::CheckDay(SubGame game)
 {
+    if (DB::IsWriteLocked()) // another save is on its way in: its rewards could not be kept
+        return;
     if (PaidTime::BeginsDay(EnumName(game) + "Day")) {
         Settlement(game);
         SetFinished(game, false);
@@ -179,7 +189,7 @@ void SubGameManager::AddMapPopEvent(SubGame game)
 {
     MapPopManager::Add("PopSettlement" + EnumName(game))
         .SetPriority(MapPopManager::PopPriority::High)
-        .SetCondition([game] { return HasReward(game); })
+        .SetCondition([game] { return HasReward(game) && HasWindows(game); })
         .SetPop([game] { CurrentUI().Pop(UISubGameEventEnd::Of(game)); });
     MapPopManager::CheckPopWindow();
 }

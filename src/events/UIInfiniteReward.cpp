@@ -181,10 +181,11 @@ void UIInfiniteReward::TakeFree()
 void UIInfiniteReward::TakeForAd()
 {
     TAAnalytics::TraceAdsClick(InfiniteRewardManager::ADS_KEY);
-    QuillvanePlugin::Ads.ShowAds(InfiniteRewardManager::ADS_KEY, [this, self = shared_from_this()] {
-        Ladder().OnWatchedAds();
-        OnGetReward();
-    });
+    QuillvanePlugin::Ads.ShowAds(InfiniteRewardManager::ADS_KEY,
+        [this, self = shared_from_this(), item = Ladder().GetInfiniteRewardItem(0)] {
+            Ladder().OnWatchedAds(item);
+            OnGetReward();
+        });
 }
 
 void UIInfiniteReward::Buy()

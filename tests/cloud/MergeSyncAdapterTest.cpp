@@ -7,6 +7,9 @@
 #include "engine/core/Random.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "events/SubGameManager.h"
+#include "events/battle_pass/BattlePassManager.h"
+#include "events/hat_lottery/HatLotteryManager.h"
 #include "framework/App.h"
 #include "local_services/cloud/CloudServer.h"
 #include "shell/GameTest.h"
@@ -15,6 +18,7 @@
 #include "soak/HeadlessGame.h"
 #include "soak/TirelessPlayer.h"
 #include "support/TestServer.h"
+#include "ui/StateUI.h"
 
 #include <regex>
 
@@ -277,4 +281,41 @@ TEST_F(MergeSyncAdapterTest, WhatIsTakenInIsLikeAFreshStart)
     Agree();
     ASSERT_TRUE(PlayUntil(LongEnough, [] { return !DB::IsWriteLocked() && HudManager::IsShowOver(); }));
     EXPECT_EQ(image(), fresh);
+}
+
+// Presents that nobody has taken, the free play of a new day, and the room for energy that a ticket has bought.
+TEST_F(MergeSyncAdapterTest, WhatWaitsInASaveIsThereOnEachPhone)
+{
+    const auto leave = [](const char* key, int diamonds) {
+        DB::SetList<MergeReward>(key, { { .type = MergeReward::RewardType::Diamond, .count = diamonds } });
+    };
+    GoHome();
+    SignIn();
+    Reach(SubGameManager::OpenLevel(SubGameManager::SubGame::JewelMiner));
+    Play(1.5);
+    BattlePassManager::Instance()->OnSold();
+    leave("WeekChallengeLateReward", 1);
+    leave("HatLottery_Kept", 10);
+    leave("JewelMinerRewards", 100);
+    DB::SetInt("HatLotteryPlayCount", 3);
+    SendSave();
+    const int diamonds = LocalUser::Current().diamond, room = HeartManager::MaxCount;
+
+    Clock::Shift(TicksPerDay);
+    TakePhone("second");
+    GoHome();
+    ASSERT_LT(HeartManager::MaxCount, room);
+    SignIn();
+    Agree();
+    ASSERT_TRUE(PlayUntil(LongEnough, [] { return !DB::IsWriteLocked() && !IsLoading(); }));
+    EXPECT_EQ(HeartManager::MaxCount, room);
+    EXPECT_EQ(HatLotteryManager::GetPlayCount(), 0);
+    bool hasSeenGame = false;
+    for (int i = 0; i < 12; ++i) {
+        hasSeenGame |= IsShown("UIJewelMinerEventEnd");
+        CurrentUI().ClosePop();
+        Play(2);
+    }
+    EXPECT_TRUE(hasSeenGame);
+    EXPECT_EQ(LocalUser::Current().diamond, diamonds + 11);
 }

@@ -109,6 +109,26 @@ TEST_F(InfiniteRewardManagerTest, MidnightBringsNewPresentsWhileTheGameRuns)
     EXPECT_EQ(InfiniteRewardManager::GotRewardCount(), 0);
 }
 
+TEST_F(InfiniteRewardManagerTest, AnAdvertPaysItsOwnSlotWhateverTheHour)
+{
+    Launch(false);
+    InfiniteRewardManager::PerDayLogic();
+    Take(2);
+    ladder->OnWatchedAds(ladder->GetInfiniteRewardItem(0));
+    EXPECT_EQ(user.coins, 1 + 2 + 3);
+    EXPECT_EQ(Slots(), "f4 f1 f2 a3 f4 f1 ");
+
+    Take(3);
+    const auto watched = ladder->GetInfiniteRewardItem(0);
+    Clock::Shift(TicksPerDay);
+    InfiniteRewardManager::PerDayLogic();
+    user.coins = 0;
+    ladder->OnWatchedAds(watched);
+    EXPECT_EQ(user.coins, 3);
+    EXPECT_EQ(Slots(), "f1 f2 a3 f4 f1 f2 ") << "today's presents are still there";
+    EXPECT_FALSE(InfiniteRewardManager::WatchedAdsToday());
+}
+
 TEST_F(InfiniteRewardManagerTest, EachDayBeginsAnewButNoDayTwice)
 {
     Launch(false);

@@ -122,6 +122,29 @@ TEST_F(SubGameTest, MidnightRewardsEachGameForItsOwnBoard)
     }
 }
 
+// Its rewards could not be kept.
+TEST_F(SubGameTest, NoGameIsSettledWhileAnotherSaveIsOnItsWay)
+{
+    Save(SubGame::JewelMiner, { Stone + 1 });
+    DB::LockWrite();
+    PassMidnight();
+    DB::UnlockWrite();
+    SubGameManager::OnEnterGame();
+    EXPECT_FALSE(SubGameManager::JoinedGame(SubGame::JewelMiner));
+    EXPECT_TRUE(SubGameManager::HasReward(SubGame::JewelMiner));
+}
+
+TEST_F(SubGameTest, ABoardThatIsLeftAtMidnightStaysYesterdays)
+{
+    Save(SubGame::JewelMiner, { Stone + 1 });
+    const auto game = Open(SubGame::JewelMiner);
+    game->UnloadGame();
+    PassMidnight();
+    game->SaveUserData(); // it still fades
+    EXPECT_FALSE(SubGameManager::JoinedGame(SubGame::JewelMiner));
+    EXPECT_TRUE(SubGameManager::HasReward(SubGame::JewelMiner));
+}
+
 TEST_F(SubGameTest, AGameBelongsToItsDayWhateverPhoneAndClockSay)
 {
     Save(SubGame::JewelMiner, { Stone + 1 });

@@ -101,10 +101,10 @@ void MergeSyncAdapter::ReloadRuntimeData()
     App::Instance()->ReadSave();
     LocalUser::Current().LoadUserDatas();
     RoomOrderManager::LoadData();
-    HeartManager::LoadHeart();
     FtueManager::Instance()->ReloadOnSyncToClient();
     UserRoomManager::Instance()->LoadUserRoomData();
     TellEvents(&EventEntry::onOtherSave);
+    HeartManager::LoadHeart(); // the ticket of the battle pass gives it more room
     ContainerStoreManager::Instance()->ReloadOnSyncToClient();
     MergeLogic::Instance()->LoadUserData();
     MergeLogic::Instance()->RestartGame(false);

@@ -87,11 +87,13 @@ public:
 private:
     struct Reply;
     using ReplyPtr = std::shared_ptr<Reply>;
-    // The player's own points, for a start without the server.
+    // The player's own points, for a start without the server, and what his race pays: it may be over only when
+    // the next round has begun, which has other rewards.
     struct PlayerCacheData {
         std::string roomId;
         int score = 0;
-        JSON_FIELDS(PlayerCacheData, roomId, score)
+        int configIndex = -1, raceTimes = 0; // when he joined
+        JSON_FIELDS(PlayerCacheData, roomId, score, configIndex, raceTimes)
     };
 
     void OnLoginStateChange(CloudLoginState login);
@@ -128,13 +130,14 @@ private:
     void FillAtOnce();
 
     // --- Rewards and what is remembered, in merge_race_manager/Keeping.cpp ---
+    bool HasRace() const; // one that pays by the rules of its own round
     const MergeRaceSettingData::RaceConfig* Config() const;
     static void Settle(const std::string& roomId); // there is nothing more to get in it
     static bool IsSettled(const std::string& roomId);
     void LoadUserData();
     void KeepRobots() const;
     void RestoreRobots();
-    void KeepScore(PlayerCacheData data);
+    void KeepScore(const std::string& roomId, int score);
     int KeptScore() const;
     void KeepOfflinePoints(int points);
     static void LogEvent(const std::string& name);

@@ -148,7 +148,6 @@ void MapState::StartFeatures()
     HudManager::Create();
     if (DB::GetInt("RemoveAD") == 1 || QuillvanePlugin::purchase.TotalPurchase() > 0)
         QuillvanePlugin::Ads.TagPurchase();
-    SubGameManager::OnEnterGame();
     if (StartGiftManager::IsActive())
         StartGiftManager::StartCountDown();
     CheckUpgradeGift();
@@ -186,9 +185,10 @@ void MapState::FinishLoading() const
     FocusBuildingCamera::RefreshFocusData();
     if (isReload)
         MergeRaceManager::Instance()->DetectActive();
-    HatLotteryManager::Init();
 
     DB::UnlockWrite(); // it was locked while a save from the cloud was taken in
+    HatLotteryManager::Init();
+    SubGameManager::OnEnterGame();
     if (isReload)
         FlashSalesManager::Reload();
     LocalUser::Current().SaveUserData(); // with the energy that refilled meanwhile, before any of it is spent

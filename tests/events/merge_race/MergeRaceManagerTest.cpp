@@ -72,9 +72,9 @@ protected:
 
     void OpenCalendar()
     {
-        ContentSet(
-            { { "ActivityConfig7",
-                R"({"values":[{"identifier":"A010","openDate":"2026.3.3","duration":2,"interval":14}]})" } })
+        ContentSet({ { "ActivityConfig7",
+                       R"({"values":[{"identifier":"A010","openDate":"2026.3.3","duration":2,"interval":14},
+                    {"identifier":"A011","openDate":"2026.3.10","duration":2,"interval":14}]})" } })
             .WriteTo(folder / "");
         Files::Write(folder / "start", BundleWriter("start").Bytes());
         Resources::Clear();
@@ -278,6 +278,24 @@ TEST_F(MergeRaceManagerTest, APrizeWaitsWhenTheRoundEnds)
     Finish();
     EXPECT_EQ(LocalUser::Current().diamond, Prize);
     EXPECT_EQ(race->GetState(), TimeOut);
+}
+
+// The rounds take turns, and every other one pays double.
+TEST_F(MergeRaceManagerTest, APrizeThatIsTakenInTheNextRoundIsThatOfItsOwn)
+{
+    auto& configs = MergeRaceSettingData::Instance->configs;
+    MergeRewards more { { { .type = MergeReward::RewardType::Diamond, .count = 2 * Prize } } };
+    configs.push_back({ .showDoubleFlag = true, .rewards = { { { more, more, more } } } });
+    Join();
+    race->AddPlayerScore(Total);
+    Play(2);
+    Clock::Shift(7 * TicksPerDay);
+    Restart();
+    ASSERT_EQ(race->GetState(), Processing);
+    EXPECT_FALSE(race->IsShowDoubleFlag());
+    Finish();
+    EXPECT_EQ(LocalUser::Current().diamond, Prize);
+    EXPECT_TRUE(race->IsShowDoubleFlag());
 }
 
 TEST_F(MergeRaceManagerTest, WhoGetsNoSeatCanAskAgain)

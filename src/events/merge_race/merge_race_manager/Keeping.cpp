@@ -40,10 +40,16 @@ bool IsMissing(std::string_view name, std::string_view head)
 
 // --- Rewards ---
 
+bool MergeRaceManager::HasRace() const
+{
+    return state >= RaceState::Racing && state <= RaceState::Finished && cacheData.configIndex >= 0;
+}
+
 const MergeRaceSettingData::RaceConfig* MergeRaceManager::Config() const
 {
     const auto& configs = MergeRaceSettingData::Instance->configs;
-    return configs.empty() ? nullptr : &configs[std::max(configIndex, 0)];
+    const int index = HasRace() ? cacheData.configIndex : configIndex;
+    return configs.empty() ? nullptr : &configs[std::clamp(index, 0, static_cast<int>(configs.size()) - 1)];
 }
 
 const MergeRewards* MergeRaceManager::GetRewards(int rank) const
@@ -52,7 +58,8 @@ const MergeRewards* MergeRaceManager::GetRewards(int rank) const
     if (!config || config->rewards.empty() || rank < 1)
         return nullptr;
     const int last = static_cast<int>(config->rewards.size()) - 1;
-    const auto& boxes = config->rewards[config->useRewardLevel ? std::min(raceTimes, last) : 0].rewards;
+    const int level = config->useRewardLevel ? HasRace() ? cacheData.raceTimes : raceTimes : 0;
+    const auto& boxes = config->rewards[std::clamp(level, 0, last)].rewards;
     return rank <= static_cast<int>(boxes.size()) ? &boxes[static_cast<std::size_t>(rank) - 1] : nullptr;
 }
 
@@ -151,9 +158,11 @@ void MergeRaceManager::RestoreRobots()
     seatsToFill = FreeSeats();
 }
 
-void MergeRaceManager::KeepScore(PlayerCacheData data)
+void MergeRaceManager::KeepScore(const std::string& roomId, int score)
 {
-    cacheData = std::move(data);
+    if (cacheData.roomId != roomId)
+        cacheData = { .roomId = roomId, .configIndex = configIndex, .raceTimes = raceTimes };
+    cacheData.score = score;
     Preferences::SetString(KEY_CACHE_DATA, RecordText(cacheData));
 }
 
@@ -167,7 +176,7 @@ void MergeRaceManager::KeepOfflinePoints(int points)
 {
     const int total = MergeRaceSettingData::Instance->totalScore;
     if (!cacheData.roomId.empty() && IsOpenAble())
-        KeepScore({ cacheData.roomId, std::min(cacheData.score + points, total) });
+        KeepScore(cacheData.roomId, std::min(cacheData.score + points, total));
 }
 
 // --- Analytics ---

@@ -128,7 +128,7 @@ void MergeRaceManager::AddPlayerScore(int points)
 void MergeRaceManager::SetOwnScore(int score)
 {
     own.entry.Set("score", score);
-    KeepScore({ own.RoomId(), score });
+    KeepScore(own.RoomId(), score);
 }
 
 // --- Who is where ---
