@@ -13,7 +13,6 @@
 #include "engine/draw/DrawOrder.h"
 #include "engine/draw/GlPainter.h"
 #include "engine/draw/Screen.h"
-#include "engine/draw/Texture.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Scene.h"
@@ -173,7 +172,6 @@ bool Engine::RunFrame(double seconds)
         Guarded("After drawing", [i] { Camera::All()[i]->afterRender(); });
     if (isNew)
         parts->window.Present();
-    Texture::UploadAhead();
     return goesOn;
 }
 

@@ -18,6 +18,7 @@
 #include "shell/LocalUser.h"
 #include "shell/StartGame.h"
 #include "support/TestServer.h"
+#include "tutorial/FtueManager.h"
 #include "ui/AgileManager.h"
 
 #include <benchmark/benchmark.h>
@@ -25,6 +26,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <numeric>
 #include <stdexcept>
 #include <thread>
 #include <time.h>
@@ -199,9 +201,19 @@ static void OpenScreens(Player& player, std::ostream& results)
         }
 }
 
+// Not even those that come with a new level: nothing is sent while one runs.
+static void SkipLessons()
+{
+    std::vector<int> all(1000);
+    std::iota(all.begin(), all.end(), 0);
+    DB::SetIntArray("FtueFinishedList", all);
+    FtueManager::Instance()->ReloadOnSyncToClient();
+}
+
 void PlayAndMeasure(const std::string& file)
 {
     std::ofstream results(file);
+    results << std::unitbuf; // what was measured stays when something goes wrong
     const std::string data = file + ".data";
     const double start = Now();
     {
@@ -214,7 +226,7 @@ void PlayAndMeasure(const std::string& file)
         while (!DialogManager::Instance())
             player.Frame();
         DialogManager::Instance()->SetFinishGroup(1, 0); // no story first
-        LocalUser::Current().closeFTUE = true;
+        SkipLessons();
         player.WaitFor("ButtonStart");
         results << "map_of_2_seconds " << (Now() - login) / 2 << "\n";
         player.Wait(3);

@@ -14,11 +14,7 @@
 #include <fmt/format.h>
 #include <zstd.h>
 
-#define STB_RECT_PACK_IMPLEMENTATION
-#include <stb/stb_rect_pack.h>
-
 namespace {
-constexpr int LargestPage = 1024; // a larger picture has a page of its own
 // Around each picture; its edge pixels are repeated there, so that smoothing finds no others.
 constexpr int Gap = 2;
 
@@ -41,39 +37,6 @@ Box VisibleBox(const Bitmap& bitmap)
     return left < right ? Box { left, top, right - left, bottom - top } : Box { 0, 0, 1, 1 };
 }
 
-// Places what fits into a page of that size and answers whether that was everything.
-bool Place(std::vector<stbrp_rect>& rects, int width, int height)
-{
-    std::vector<stbrp_node> nodes(static_cast<std::size_t>(width));
-    stbrp_context context;
-    stbrp_init_target(&context, width, height, nodes.data(), width);
-    return stbrp_pack_rects(&context, rects.data(), static_cast<int>(rects.size())) != 0;
-}
-
-// Places everything on the smallest page, or as much as the largest holds. Answers the size that is filled.
-std::pair<int, int> PlaceOnPage(std::vector<stbrp_rect>& rects)
-{
-    const auto large = std::ranges::find_if(
-        rects, [](const stbrp_rect& rect) { return std::max(rect.w, rect.h) > LargestPage; });
-    if (large != rects.end()) {
-        large->x = large->y = 0;
-        large->was_packed = 1;
-        return { (large->w + 1) / 2 * 2, (large->h + 1) / 2 * 2 };
-    }
-    bool isDone = false;
-    for (int size = 64; size < LargestPage && !isDone; size *= 2)
-        isDone = Place(rects, size, size) || Place(rects, size * 2, size);
-    if (!isDone)
-        Place(rects, LargestPage, LargestPage);
-    int width = 0, height = 0;
-    for (const stbrp_rect& rect : rects)
-        if (rect.was_packed) {
-            width = std::max(width, rect.x + rect.w);
-            height = std::max(height, rect.y + rect.h);
-        }
-    return { (width + 1) / 2 * 2, (height + 1) / 2 * 2 };
-}
-
 void Copy(const Bitmap& from, const Box& box, Bitmap& to, int toX, int toY)
 {
     for (int y = -Gap; y < box.height + Gap; ++y)
@@ -91,38 +54,24 @@ struct Layout {
 
 Layout LayOut(const std::vector<NamedDrawing>& drawings, const std::vector<Bitmap>& bitmaps)
 {
-    std::vector<Box> boxes;
-    std::vector<stbrp_rect> waiting;
-    for (std::size_t i = 0; i < drawings.size(); ++i) {
-        const Bitmap& bitmap = bitmaps[i];
-        boxes.push_back(drawings[i].drawing.borders.empty() ? VisibleBox(bitmap)
-                                                            : Box { 0, 0, bitmap.width, bitmap.height });
-        waiting.push_back({ static_cast<int>(i), boxes[i].width + 2 * Gap, boxes[i].height + 2 * Gap });
-    }
-
+    auto number = [](int value) { return static_cast<float>(value); };
     Layout layout;
-    while (!waiting.empty()) {
-        const auto [width, height] = PlaceOnPage(waiting);
-        const int page = static_cast<int>(layout.pages.size());
+    for (std::size_t i = 0; i < drawings.size(); ++i) {
+        const auto& [name, drawing] = drawings[i];
+        const Bitmap& bitmap = bitmaps[i];
+        const Box box
+            = drawing.borders.empty() ? VisibleBox(bitmap) : Box { 0, 0, bitmap.width, bitmap.height };
+        // Even, for the sake of the small copy.
+        const int width = (box.width + 2 * Gap + 1) / 2 * 2, height = (box.height + 2 * Gap + 1) / 2 * 2;
         layout.pages.emplace_back(width, height);
         layout.table.pages.push_back({ width, height });
-        for (const stbrp_rect& rect : waiting) {
-            if (!rect.was_packed)
-                continue;
-            const auto index = static_cast<std::size_t>(rect.id);
-            const Box& box = boxes[index];
-            const Bitmap& bitmap = bitmaps[index];
-            const Drawing& drawing = drawings[index].drawing;
-            Copy(bitmap, box, layout.pages.back(), rect.x + Gap, rect.y + Gap);
-            auto number = [](int value) { return static_cast<float>(value); };
-            layout.table.pictures.push_back({ drawings[index].name, page,
-                { number(rect.x + Gap), number(rect.y + Gap), number(box.width), number(box.height) },
+        Copy(bitmap, box, layout.pages.back(), Gap, Gap);
+        layout.table.pictures.push_back(
+            { name, static_cast<int>(i), { Gap, Gap, number(box.width), number(box.height) },
                 { number(bitmap.width), number(bitmap.height) },
                 { number(box.x), number(bitmap.height - box.y - box.height), number(box.width),
                     number(box.height) },
                 drawing.pivot, drawing.borders });
-        }
-        std::erase_if(waiting, [](const stbrp_rect& rect) { return rect.was_packed; });
     }
     return layout;
 }

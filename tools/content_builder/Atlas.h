@@ -11,7 +11,7 @@ struct NamedDrawing {
     Drawing drawing;
 };
 
-// Draws the pictures and puts them on as few pages as they need. The answer is the parts of an atlas, packed
+// Draws the pictures, each on a page of its own that is as small as can be. The answer is the parts of an atlas, packed
 // as a bundle has them. `low` makes its small form, with half the pixels in each direction. The cache keeps
 // each picture, so that a change draws only what it changes.
 std::vector<std::string> MakeAtlas(

@@ -41,6 +41,14 @@ Shader::Kind ShaderFor(const Texture& texture, const Look& look)
     return look.grey > 0 ? Shader::Kind::Grey : Shader::Kind::Color;
 }
 
+// From shares of a texture to shares of the storage that it lies in.
+Rect InStorage(const Texture::Place& place, const Rect& uv)
+{
+    const Rect& part = place.part;
+    return { part.x + uv.x * part.width, 1 - part.Max().y + uv.y * part.height, uv.width * part.width,
+        uv.height * part.height };
+}
+
 float Area(Vec2 a, Vec2 b, Vec2 c)
 {
     return std::abs((b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y));
@@ -84,6 +92,7 @@ void GlPainter::BeginFrame(const Rect& newViewport)
     frame.vertices.clear();
     frame.indices.clear();
     frame.batches.clear();
+    Texture::BeginPicture();
 }
 
 void GlPainter::SetView(const Rect& world)
@@ -107,7 +116,7 @@ void GlPainter::SetClip(const Rect& world)
     clip = Rect::Between((seen.Min() - view.Min()) * scale, (seen.Max() - view.Min()) * scale);
 }
 
-bool GlPainter::Begin(std::size_t firstVertex, State state)
+Rect GlPainter::Cover(std::size_t firstVertex)
 {
     Vec2 min = frame.vertices[firstVertex].position, max = min;
     for (std::size_t i = firstVertex + 1; i < frame.vertices.size(); ++i) {
@@ -116,10 +125,14 @@ bool GlPainter::Begin(std::size_t firstVertex, State state)
         max = { std::max(max.x, position.x), std::max(max.y, position.y) };
     }
     const Rect covered = Rect::Between(min, max);
-    if (!covered.Overlaps(clip)) {
-        frame.vertices.resize(firstVertex);
-        return false;
-    }
+    if (covered.Overlaps(clip))
+        return covered;
+    frame.vertices.resize(firstVertex);
+    return {};
+}
+
+void GlPainter::Begin(const Rect& covered, State state)
+{
     if (covered.Intersect(clip) != covered) {
         state.isClipped = true;
         const Vec2 from { std::round(clip.x), std::round(clip.y) };
@@ -129,7 +142,6 @@ bool GlPainter::Begin(std::size_t firstVertex, State state)
     }
     if (frame.batches.empty() || frame.batches.back().state != state)
         frame.batches.push_back({ state, frame.indices.size(), 0 });
-    return true;
 }
 
 Rect GlPainter::SolidPlace(const Texture& texture, const Rect& place, const Rect& uv, const Look& look) const
@@ -148,46 +160,64 @@ Rect GlPainter::SolidPlace(const Texture& texture, const Rect& place, const Rect
 
 void GlPainter::Picture(Texture& texture, const Rect& place, const Rect& uv, const Look& look)
 {
-    if (look.color.a <= 0)
+    if (look.color.a <= 0 || !IsSeen(place))
         return;
-    const Rect solid = SolidPlace(texture, place, uv, look);
+    const Texture::Place& onCard = texture.Show();
+    if (!onCard.storage)
+        return;
+    const float texels
+        = std::abs(uv.width * uv.height) * static_cast<float>(texture.Width() * texture.Height());
+    const float pixels
+        = std::abs(place.width * place.height) * std::abs(toPixels.a * toPixels.d - toPixels.b * toPixels.c);
+    const bool isSmall = texels > pixels * SmallFrom * SmallFrom;
+    const State clear { onCard.storage, ShaderFor(texture, look), false, isSmall };
+    const std::uint32_t color = Premultiplied(look.color);
+    const Rect stored = InStorage(onCard, uv), solid = SolidPlace(texture, place, uv, look);
     if (solid.width * std::abs(toPixels.a) < SolidFrom || solid.height * std::abs(toPixels.d) < SolidFrom)
-        return Quad(texture, place, uv, look, false);
+        return Quad(place, stored, color, clear);
 
-    auto part = [&](Vec2 min, Vec2 max, bool isSolid) {
+    auto part = [&](Vec2 min, Vec2 max, const State& state) {
         if (min.x >= max.x || min.y >= max.y)
             return;
-        const Vec2 scale { uv.width / place.width, uv.height / place.height };
-        Quad(texture, Rect::Between(min, max),
-            Rect::Between(uv.Min() + (min - place.Min()) * scale, uv.Min() + (max - place.Min()) * scale),
-            look, isSolid);
+        const Vec2 scale { stored.width / place.width, stored.height / place.height };
+        Quad(Rect::Between(min, max),
+            Rect::Between(
+                stored.Min() + (min - place.Min()) * scale, stored.Min() + (max - place.Min()) * scale),
+            color, state);
     };
+    State hiding = clear;
+    hiding.isSolid = true;
     const Vec2 min = place.Min(), max = place.Max(), solidMin = solid.Min(), solidMax = solid.Max();
-    part(solidMin, solidMax, true);
-    part(min, { max.x, solidMin.y }, false);
-    part({ min.x, solidMax.y }, max, false);
-    part({ min.x, solidMin.y }, { solidMin.x, solidMax.y }, false);
-    part({ solidMax.x, solidMin.y }, { max.x, solidMax.y }, false);
+    part(solidMin, solidMax, hiding);
+    part(min, { max.x, solidMin.y }, clear);
+    part({ min.x, solidMax.y }, max, clear);
+    part({ min.x, solidMin.y }, { solidMin.x, solidMax.y }, clear);
+    part({ solidMax.x, solidMin.y }, { max.x, solidMax.y }, clear);
 }
 
-void GlPainter::Quad(Texture& texture, const Rect& place, const Rect& uv, const Look& look, bool isSolid)
+// Pictures outside the screen need not come to the graphics card.
+bool GlPainter::IsSeen(const Rect& place) const
+{
+    const Vec2 a = toPixels(place.Min()), b = toPixels(place.Max()), c = toPixels({ place.x, place.Max().y }),
+               d = toPixels({ place.Max().x, place.y });
+    return Rect::Between({ std::min({ a.x, b.x, c.x, d.x }), std::min({ a.y, b.y, c.y, d.y }) },
+        { std::max({ a.x, b.x, c.x, d.x }), std::max({ a.y, b.y, c.y, d.y }) })
+        .Overlaps(clip);
+}
+
+void GlPainter::Quad(const Rect& place, const Rect& uv, std::uint32_t color, const State& state)
 {
     const std::size_t first = frame.vertices.size();
-    const std::uint32_t color = Premultiplied(look.color);
     const Vec2 min = place.Min(), max = place.Max();
     const float left = uv.x, right = uv.x + uv.width, bottom = 1 - uv.y, top = 1 - uv.y - uv.height;
     frame.vertices.push_back({ toPixels(min), { left, bottom }, color });
     frame.vertices.push_back({ toPixels({ max.x, min.y }), { right, bottom }, color });
     frame.vertices.push_back({ toPixels(max), { right, top }, color });
     frame.vertices.push_back({ toPixels({ min.x, max.y }), { left, top }, color });
-
-    const float texels
-        = std::abs(uv.width * uv.height) * static_cast<float>(texture.Width() * texture.Height());
-    const float pixels = Area(frame.vertices[first].position, frame.vertices[first + 1].position,
-        frame.vertices[first + 3].position);
-    const bool isSmall = texels > pixels * SmallFrom * SmallFrom;
-    if (!Begin(first, { &texture, ShaderFor(texture, look), isSolid, isSmall }))
+    const Rect covered = Cover(first);
+    if (frame.vertices.size() == first)
         return;
+    Begin(covered, state);
     const auto base = static_cast<std::uint32_t>(first);
     frame.indices.insert(frame.indices.end(), { base, base + 1, base + 2, base, base + 2, base + 3 });
     frame.batches.back().indexCount += IndicesInQuad;
@@ -200,15 +230,24 @@ void GlPainter::Mesh(Texture& texture, std::span<const PaintVertex> meshVertices
         return;
     const std::size_t first = frame.vertices.size();
     for (const PaintVertex& vertex : meshVertices)
-        frame.vertices.push_back({ toPixels(vertex.position), { vertex.uv.x, 1 - vertex.uv.y },
-            Premultiplied(vertex.color * look.color) });
+        frame.vertices.push_back(
+            { toPixels(vertex.position), vertex.uv, Premultiplied(vertex.color * look.color) });
+    const Rect covered = Cover(first);
+    if (frame.vertices.size() == first)
+        return;
+    const Texture::Place& onCard = texture.Show();
+    if (!onCard.storage)
+        return frame.vertices.resize(first);
 
     const Vertex &a = frame.vertices[first + meshIndices[0]], &b = frame.vertices[first + meshIndices[1]],
                  &c = frame.vertices[first + meshIndices[2]];
     const float texels = Area(a.uv, b.uv, c.uv) * static_cast<float>(texture.Width() * texture.Height());
     const bool isSmall = texels > Area(a.position, b.position, c.position) * SmallFrom * SmallFrom;
-    if (!Begin(first, { &texture, ShaderFor(texture, look), false, isSmall }))
-        return;
+    for (std::size_t i = first; i < frame.vertices.size(); ++i) {
+        const Vec2 uv = InStorage(onCard, { frame.vertices[i].uv.x, frame.vertices[i].uv.y, 0, 0 }).Min();
+        frame.vertices[i].uv = { uv.x, 1 - uv.y };
+    }
+    Begin(covered, { onCard.storage, ShaderFor(texture, look), false, isSmall });
     const auto base = static_cast<std::uint32_t>(first);
     for (std::uint16_t index : meshIndices)
         frame.indices.push_back(base + index);
@@ -225,13 +264,6 @@ bool GlPainter::IsSameAsDrawn() const
 
 void GlPainter::Draw()
 {
-    Texture::BeginDrawing();
-    // Uploads of textures come first, so that none of them interrupts the drawing, or takes the place of what
-    // is drawn as well.
-    for (const Batch& batch : frame.batches)
-        batch.state.texture->Keep();
-    for (const Batch& batch : frame.batches)
-        batch.state.texture->Handle();
     drawnTextures = Texture::Changes();
     std::swap(frame, drawn);
 
@@ -259,8 +291,6 @@ void GlPainter::DrawBatches()
     for (const Shader& shader : shaders)
         shader.SetSize(drawn.viewport.width, drawn.viewport.height);
     for (const Batch& batch : drawn.batches) {
-        if (!batch.state.texture->Handle())
-            continue; // too large for this device
         Apply(batch.state);
         for (std::size_t done = 0; done < batch.indexCount; done += MostIndicesInCall) {
             const std::size_t count = std::min(MostIndicesInCall, batch.indexCount - done);
@@ -274,7 +304,7 @@ void GlPainter::DrawBatches()
 
 void GlPainter::Apply(const State& state)
 {
-    glBindTexture(GL_TEXTURE_2D, state.texture->Handle());
+    glBindTexture(GL_TEXTURE_2D, state.texture);
     glBindSampler(0, state.isSmall ? smallSampler : sharpSampler);
     shaders[static_cast<std::size_t>(state.shader)].Use();
     (state.isSolid ? glDisable : glEnable)(GL_BLEND);

@@ -46,7 +46,7 @@ private:
     };
     // What one draw call has in common.
     struct State {
-        Texture* texture = nullptr;
+        unsigned texture = 0; // its GL name
         Shader::Kind shader = Shader::Kind::Color;
         bool isSolid = false; // hides all behind it
         bool isSmall = false; // drawn much smaller than it is
@@ -67,11 +67,14 @@ private:
         bool operator==(const Frame&) const = default;
     };
 
-    void Quad(Texture& texture, const Rect& place, const Rect& uv, const Look& look, bool isSolid);
+    bool IsSeen(const Rect& place) const;
+    void Quad(const Rect& place, const Rect& uv, std::uint32_t color, const State& state);
     // The part of a picture that hides what is behind it, if that is worth a batch of its own.
     Rect SolidPlace(const Texture& texture, const Rect& place, const Rect& uv, const Look& look) const;
-    // Whether any of the newest vertices is seen; if so, there is a batch now that suits them.
-    bool Begin(std::size_t firstVertex, State state);
+    // The pixels that the newest vertices cover. Empty, and the vertices gone, when they are not seen.
+    Rect Cover(std::size_t firstVertex);
+    // Makes sure that the last batch suits what is added next.
+    void Begin(const Rect& covered, State state);
     void Apply(const State& state);
     void DrawBatches();
 

@@ -54,7 +54,7 @@ PackedPixels::PackedPixels(int width, int height, std::string packedPieces, Read
     if (size != rowSize * static_cast<std::size_t>(height))
         throw std::runtime_error("a page is incomplete");
     if (read)
-        packed = {};
+        packed = std::string(); // {} would keep its memory
 }
 
 std::span<const std::uint8_t> PackedPixels::Next()

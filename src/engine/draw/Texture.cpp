@@ -10,8 +10,6 @@
 namespace {
 constexpr int RowsTogether = 64; // converted at once: they stay in the processor's cache
 
-unsigned changes = 0;
-
 // Mesa's software renderer is twice as fast with blue first, which is also how the screen has it.
 GLenum PixelFormat()
 {
@@ -99,11 +97,6 @@ Texture::Texture(int width_, int height_, std::vector<std::uint8_t> rgba)
     solid.AddRows(pixels);
 }
 
-unsigned Texture::Changes()
-{
-    return changes;
-}
-
 Texture& Texture::White()
 {
     constexpr int Size = 4;
@@ -120,7 +113,7 @@ void Texture::Write(int x, int y, int partWidth, int partHeight, std::span<const
     solid = {};
     ++changes;
     const bool hasCard = SDL_GL_GetCurrentContext();
-    if (!handle && !hasCard && pixels.empty())
+    if (!place.storage && !hasCard && pixels.empty())
         pixels.resize(ByteCount(width, height));
     if (!pixels.empty()) {
         for (int row = 0; row < partHeight; ++row)
@@ -128,26 +121,29 @@ void Texture::Write(int x, int y, int partWidth, int partHeight, std::span<const
                 rgba.data() + ByteCount(partWidth, row), ByteCount(partWidth, 1));
         return;
     }
-    if (!hasCard || !Handle())
+    if (!hasCard || !Show().storage)
         return;
-    glBindTexture(GL_TEXTURE_2D, handle);
+    glBindTexture(GL_TEXTURE_2D, place.storage);
     Send(x, y, partWidth, partHeight, rgba.data());
 }
 
-void Texture::MakeStorage()
+unsigned Texture::MakeStorage(int width, int height)
 {
-    isNew = false;
-    if (width > LargestSize() || height > LargestSize())
-        return Log::Error(
+    if (width > LargestSize() || height > LargestSize()) {
+        Log::Error(
             "A texture of {} × {} pixels is too large for this device's {}", width, height, LargestSize());
-    glGenTextures(1, &handle);
-    glBindTexture(GL_TEXTURE_2D, handle);
-    // Only a copy of half its size: in smaller ones, the pictures of an atlas would run into each other.
+        return 0;
+    }
+    unsigned storage = 0;
+    glGenTextures(1, &storage);
+    glBindTexture(GL_TEXTURE_2D, storage);
+    // Only a copy of half its size: in smaller ones, pictures beside each other would run together.
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 1);
     const GLenum format = PixelFormat();
     for (int level : { 0, 1 })
         glTexImage2D(GL_TEXTURE_2D, level, static_cast<GLint>(format), std::max(1, width >> level),
             std::max(1, height >> level), 0, format, GL_UNSIGNED_BYTE, nullptr);
+    return storage;
 }
 
 void Texture::UploadPixels()
@@ -156,24 +152,23 @@ void Texture::UploadPixels()
     if (uploading.empty())
         uploading.resize(ByteCount(width, RowsTogether));
     const int rows = static_cast<int>(uploading.size() / ByteCount(width, 1));
+    glBindTexture(GL_TEXTURE_2D, place.storage);
     for (int row = 0; row < height; row += rows)
         Send(0, row, width, std::min(rows, height - row), uploading.data());
 }
 
-std::size_t Texture::UploadNextRows()
+void Texture::UploadNextRows()
 {
     const std::span<const std::uint8_t> rgba = packed.Next();
     const int rows = static_cast<int>(rgba.size() / ByteCount(width, 1));
     if (rows == 0) {
         Log::Error("A texture of {} × {} pixels is damaged", width, height);
-        packed.Skip();
-        return 0;
+        return packed.Skip();
     }
     if (nextRow == 0)
         solid = SolidMap(width, height);
     solid.AddRows(rgba);
-    glBindTexture(GL_TEXTURE_2D, handle);
-    Send(0, nextRow, width, rows, rgba.data());
+    glBindTexture(GL_TEXTURE_2D, place.storage);
+    Send(spot.x, spot.y + nextRow, width, rows, rgba.data());
     nextRow += rows;
-    return rgba.size();
 }

@@ -5,16 +5,24 @@
 #include <SDL.h>
 #include <algorithm>
 #include <epoxy/gl.h>
+#include <limits>
 
 namespace {
 // What packed textures take on the card before those that nobody sees have to go. In use, they may take more.
-constexpr std::size_t RoomOnCard = 56 << 20;
-constexpr std::size_t BytesAhead = 1 << 20; // in a frame
-constexpr unsigned LongIdle = 600; // pictures; what is loaded ahead takes the place of nothing else
+constexpr std::size_t RoomOnCard = 40 << 20;
+constexpr std::size_t AnyRoom = std::numeric_limits<std::size_t>::max();
+constexpr int LargestOnSheet = TextureSheet::Side / 2; // larger ones would leave no room beside them
 
-std::vector<Texture*> packedTextures; // the oldest first
+std::vector<Texture*> packedTextures;
+std::vector<std::unique_ptr<TextureSheet>> sheets;
 std::size_t bytesOnCard = 0;
-unsigned drawing = 1; // the number of the present one
+unsigned picture = 1; // the number of the present one
+
+std::size_t BytesFor(int width, int height)
+{
+    return static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 5; // the copy is a quarter
+}
+constexpr std::size_t SheetBytes = std::size_t { TextureSheet::Side } * TextureSheet::Side * 5;
 }
 
 Texture::Texture(int width_, int height_, PackedPixels pixels_)
@@ -29,94 +37,102 @@ Texture::~Texture()
     if (!packed.IsEmpty())
         std::erase(packedTextures, this);
     LeaveCard();
+    ++changes;
 }
 
-void Texture::BeginDrawing()
+void Texture::BeginPicture()
 {
-    ++drawing;
+    ++picture;
 }
 
-void Texture::Keep()
+const Texture::Place& Texture::Show()
 {
-    lastUse = drawing;
-}
-
-unsigned Texture::Handle()
-{
-    Keep();
-    if (!handle && (isNew || !packed.IsEmpty()))
+    lastUse = picture;
+    if (isNew)
         EnterCard();
-    while (handle && !packed.IsAtEnd())
+    while (place.storage && !packed.IsAtEnd())
         UploadNextRows();
-    return handle;
-}
-
-void Texture::UploadAhead()
-{
-    const auto next = std::ranges::find_if(packedTextures, &Texture::IsWaiting);
-    if (next == packedTextures.end())
-        return;
-    Texture& texture = **next;
-    if (!texture.handle) {
-        if (!MakeRoom(texture.BytesOnCard(), LongIdle))
-            return;
-        texture.EnterCard();
-        texture.lastUse = drawing;
-    }
-    for (std::size_t bytes = 0; texture.handle && !texture.packed.IsAtEnd() && bytes < BytesAhead;)
-        bytes += texture.UploadNextRows();
+    return place;
 }
 
 void Texture::EnterCard()
 {
-    if (!packed.IsEmpty()) {
-        MakeRoom(BytesOnCard(), 1);
-        bytesOnCard += BytesOnCard();
+    isNew = false;
+    if (packed.IsEmpty()) {
+        place.storage = MakeStorage(width, height);
+        if (place.storage)
+            UploadPixels();
+        return;
     }
-    MakeStorage();
-    if (packed.IsEmpty() && handle)
-        UploadPixels();
+    while (!TakePlace(RoomOnCard))
+        if (!SendAwayOldest()) {
+            TakePlace(AnyRoom);
+            return;
+        }
+}
+
+// Answers whether there was one without taking more of the card.
+bool Texture::TakePlace(std::size_t room)
+{
+    if (width > LargestOnSheet || height > LargestOnSheet) {
+        if (bytesOnCard + BytesFor(width, height) > room)
+            return false;
+        place.storage = MakeStorage(width, height);
+        if (place.storage)
+            bytesOnCard += BytesFor(width, height);
+        return true;
+    }
+    const auto takeFrom = [this](TextureSheet& from) {
+        const auto found = from.Take(width, height);
+        if (!found)
+            return false;
+        constexpr float Side = TextureSheet::Side;
+        sheet = &from;
+        spot = *found;
+        place = { from.Storage(),
+            { static_cast<float>(spot.x) / Side, static_cast<float>(spot.y) / Side,
+                static_cast<float>(width) / Side, static_cast<float>(height) / Side } };
+        return true;
+    };
+    if (std::ranges::any_of(sheets, [&](const auto& each) { return takeFrom(*each); }))
+        return true;
+    if (bytesOnCard + SheetBytes > room)
+        return false;
+    bytesOnCard += SheetBytes;
+    sheets.push_back(std::make_unique<TextureSheet>(MakeStorage(TextureSheet::Side, TextureSheet::Side)));
+    return takeFrom(*sheets.back());
 }
 
 void Texture::LeaveCard()
 {
-    if (!handle)
+    if (!place.storage)
         return;
-    if (SDL_GL_GetCurrentContext())
-        glDeleteTextures(1, &handle);
-    handle = 0;
-    if (packed.IsEmpty())
-        return;
-    bytesOnCard -= BytesOnCard();
+    if (sheet)
+        sheet->GiveBack(spot, width, height);
+    if (!sheet || sheet->IsEmpty()) {
+        if (SDL_GL_GetCurrentContext())
+            glDeleteTextures(1, &place.storage);
+        if (!packed.IsEmpty())
+            bytesOnCard -= sheet ? SheetBytes : BytesFor(width, height);
+        std::erase_if(sheets, [this](const auto& each) { return each.get() == sheet; });
+    }
+    place = {};
+    sheet = nullptr;
+    spot = { 0, 0 };
     packed.Rewind();
     nextRow = 0;
+    isNew = true;
 }
 
-std::size_t Texture::BytesOnCard() const
+// Takes away what has not been seen for longest, unless the last picture or the present one shows it.
+bool Texture::SendAwayOldest()
 {
-    return static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 5; // the copy is a quarter
-}
-
-// Takes away what no picture has shown for as long as `idle`, first what has not been seen for longest. When that
-// would leave too little room, nothing goes.
-bool Texture::MakeRoom(std::size_t bytes, unsigned idle)
-{
-    if (bytesOnCard + bytes <= RoomOnCard)
-        return true;
-    std::vector<Texture*> unseen;
-    std::size_t unseenBytes = 0;
+    Texture* oldest = nullptr;
     for (Texture* texture : packedTextures)
-        if (texture->handle && texture->lastUse + idle <= drawing) {
-            unseen.push_back(texture);
-            unseenBytes += texture->BytesOnCard();
-        }
-    if (bytesOnCard + bytes > RoomOnCard + unseenBytes && idle > 1)
-        return false;
-    std::ranges::stable_sort(unseen, {}, &Texture::lastUse);
-    for (Texture* texture : unseen) {
-        if (bytesOnCard + bytes <= RoomOnCard)
-            break;
-        texture->LeaveCard();
-    }
-    return true;
+        if (texture->place.storage && texture->lastUse + 2 <= picture
+            && (!oldest || texture->lastUse < oldest->lastUse))
+            oldest = texture;
+    if (oldest)
+        oldest->LeaveCard();
+    return oldest;
 }

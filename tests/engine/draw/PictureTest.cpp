@@ -172,32 +172,48 @@ TEST_F(PictureTest, TexturesCanGrowAfterTheirFirstFrame)
     ExpectColor({ 16, 16 }, Green);
 }
 
+// Far more of them than the graphics card is to hold, small ones and large ones in turn.
 TEST_F(PictureTest, PackedTexturesLeaveForOthersAndComeBack)
 {
-    constexpr int Side = 1024; // several pieces
-    const std::string packed = PackedPixels::Pack(Side, Side, Quarters(Side));
-    const auto make = [&] { return std::make_unique<Texture>(Side, Side, PackedPixels(Side, Side, packed)); };
-    const auto card = make();
-    Sprite whole("card", card.get(), { { 0, 0, 1, 1 }, { 64, 64 }, { 0, 0, 64, 64 } });
-    AddSprite({ 0, 0 })->SetSprite(&whole);
-    const auto expectQuarters = [this] {
-        Draw();
-        ExpectColor({ -16, 16 }, Red);
-        ExpectColor({ 16, 16 }, Green);
-        ExpectColor({ 16, -16 }, Black);
-    };
-    expectQuarters();
+    constexpr int Sides[] { 40, 500, 1100, 130 };
+    SpriteRenderer* shown = AddSprite({ 0, 0 });
+    std::vector<std::unique_ptr<Texture>> textures;
+    for (int i = 0; i < 100; ++i) {
+        const int side = Sides[i % 4];
+        textures.push_back(std::make_unique<Texture>(
+            side, side, PackedPixels(side, side, PackedPixels::Pack(side, side, Quarters(side)))));
+    }
+    for (int round = 0; round < 2; ++round)
+        for (const auto& texture : textures) {
+            Sprite whole("card", texture.get(), { { 0, 0, 1, 1 }, { 64, 64 }, { 0, 0, 64, 64 } });
+            shown->SetSprite(&whole);
+            Draw();
+            ASSERT_NO_FATAL_FAILURE(ExpectColor({ -16, 16 }, Red));
+            ExpectColor({ 16, 16 }, Green);
+            ExpectColor({ -16, -16 }, White);
+            ExpectColor({ 16, -16 }, Black);
+            ASSERT_FALSE(HasFailure()) << texture->Width() << " pixels wide";
+        }
+}
 
-    camera->GetNode().SetActive(false);
-    for (int i = 0; i < 700; ++i)
-        engine.ReadScreen();
-    std::vector<std::unique_ptr<Texture>> others;
-    for (int i = 0; i < 12; ++i)
-        others.push_back(make());
-    for (int i = 0; i < 60; ++i)
-        Texture::UploadAhead();
-    camera->GetNode().SetActive(true);
-    expectQuarters();
+TEST_F(PictureTest, SmallPackedTexturesAreDrawnTogether)
+{
+    std::vector<std::unique_ptr<Texture>> textures;
+    std::vector<std::unique_ptr<Sprite>> sprites;
+    for (int i = 0; i < 20; ++i) {
+        std::vector<std::uint8_t> rgba(std::size_t { 18 } * 30 * 4, 255);
+        for (std::size_t pixel = 0; pixel < rgba.size(); pixel += 4)
+            rgba[pixel] = static_cast<std::uint8_t>(i * 12);
+        textures.push_back(
+            std::make_unique<Texture>(18, 30, PackedPixels(18, 30, PackedPixels::Pack(18, 30, rgba))));
+        sprites.push_back(std::make_unique<Sprite>(
+            "part", textures.back().get(), Sprite::Shape { { 0, 0, 1, 1 }, { 4, 30 }, { 0, 0, 4, 30 } }));
+        AddSprite({ static_cast<float>(i * 4 - 40), 0 })->SetSprite(sprites.back().get());
+    }
+    Draw();
+    EXPECT_EQ(engine.LastFrame().drawCalls, 1);
+    for (int i = 0; i < 20; ++i)
+        ExpectColor({ static_cast<float>(i * 4 - 40), 0 }, { static_cast<float>(i * 12) / 255, 1, 1 });
 }
 
 TEST_F(PictureTest, BrokenPicturesAreALineInTheLog)
