@@ -98,7 +98,7 @@ void RefreshRace(const Node& button)
     const auto* race = MergeRaceManager::Instance();
     const bool isOver = race->IsRacingState() && race->IsProcessing();
     SetText(button, "RaceRank", std::to_string(race->IsJoiningState() ? 1 : race->GetPlayerRank(0)));
-    AppExtensions::SetSprite(button.Get<Image>(), isOver ? "hud_event_disc_gold" : "hud_event_disc");
+    AppExtensions::SetSprite(button.Get<Image>(), isOver ? "hud_event_disc_red" : "hud_event_disc");
     button.FindDeep("RaceOpen")->SetActive(isOver);
     button.FindDeep("RaceTime")->SetActive(!isOver);
 }
