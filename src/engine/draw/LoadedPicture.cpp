@@ -3,18 +3,74 @@
 #include "engine/scene/Node.h"
 
 #include <SDL_image.h>
+#include <algorithm>
 
 namespace {
-constexpr int LargestSide = 4096;
+constexpr std::uint32_t LargestSide = 4096;
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
+// --- What the file says of its size ---
+
+// 0 beyond the file's end.
+std::uint32_t BigEndian(std::string_view file, std::size_t place, int bytes)
+{
+    std::uint32_t number = 0;
+    for (int i = 0; i < bytes; ++i, ++place)
+        number = number << 8 | (place < file.size() ? static_cast<std::uint8_t>(file[place]) : 0);
+    return number;
+}
+std::uint32_t LittleEndian(std::string_view file, std::size_t place, int bytes)
+{
+    return SDL_Swap32(BigEndian(file, place, bytes)) >> (32 - 8 * bytes);
+}
+
+// It consists of parts with a kind and a length, one of which tells the size. What readers would take in different
+// ways is refused.
+std::uint32_t SideOfJpeg(std::string_view file)
+{
+    constexpr std::string_view OfSize = "\xC0\xC1\xC2\xC3\xC5\xC6\xC7\xC9\xCA\xCB\xCD\xCE\xCF";
+    for (std::size_t part = 2; part + 9 < file.size() && file[part] == '\xFF';
+         part += 2 + BigEndian(file, part + 2, 2)) {
+        if (OfSize.find(file[part + 1]) != OfSize.npos)
+            return std::max(BigEndian(file, part + 5, 2), BigEndian(file, part + 7, 2));
+        const std::uint32_t kind = BigEndian(file, part + 1, 1);
+        const bool hasLength = kind >= 0xC0 && kind != 0xFF && (kind < 0xD0 || kind > 0xD9);
+        if (!hasLength)
+            return 0;
+    }
+    return 0;
+}
+
+std::uint32_t SideOfWebP(std::string_view file)
+{
+    constexpr std::uint32_t Side = 0x3FFF;
+    const std::string_view kind = file.substr(12, 4);
+    if (kind == "VP8X")
+        return std::max(LittleEndian(file, 24, 3), LittleEndian(file, 27, 3)) + 1;
+    if (kind == "VP8L")
+        return std::max(LittleEndian(file, 21, 4) & Side, LittleEndian(file, 21, 4) >> 14 & Side) + 1;
+    return std::max(LittleEndian(file, 26, 2) & Side, LittleEndian(file, 28, 2) & Side);
+}
+
+// Its larger side; 0 for anything else than the kinds that are known.
+std::uint32_t SideOf(std::string_view file)
+{
+    if (file.starts_with("\x89PNG"))
+        return std::max(BigEndian(file, 16, 4), BigEndian(file, 20, 4));
+    if (file.starts_with("\xFF\xD8"))
+        return SideOfJpeg(file);
+    return file.starts_with("RIFF") && file.size() > 30 ? SideOfWebP(file) : 0;
+}
+
+// A small file can unfold to gigabytes, so its size is looked at first.
 Surface Decode(std::string_view file)
 {
-    SDL_RWops* bytes = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+    const std::uint32_t side = SideOf(file);
+    const bool isUsable = side > 0 && side <= LargestSide;
+    SDL_RWops* bytes = isUsable ? SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())) : nullptr;
     const Surface read { bytes ? IMG_Load_RW(bytes, 1) : nullptr, SDL_FreeSurface };
-    const bool isUsable = read && read->w <= LargestSide && read->h <= LargestSide;
-    Surface picture { isUsable ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr,
+    Surface picture { read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr,
         SDL_FreeSurface };
     if (picture)
         SDL_PremultiplyAlpha(picture->w, picture->h, picture->format->format, picture->pixels, picture->pitch,
