@@ -7,6 +7,7 @@
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
 #include "shell/ModuleSwitch.h"
+#include "shell/PaidTime.h"
 
 namespace {
 // 1 once today's was taken.
@@ -28,6 +29,8 @@ void Give(int mergeId, bool isFree, const char* key)
 
 void DailyRewardManager::PreDayLogic()
 {
+    if (!PaidTime::BeginsDay("DailyRewardDay"))
+        return;
     DB::SetInt(PackKey, 0);
     DB::SetInt(EnergyKey, 0);
 }

@@ -6,6 +6,7 @@
 #include "economy/DailyRewardManager.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/ScrollView.h"
+#include "framework/App.h"
 #include "framework/MessageCenter.h"
 #include "merging/MergeDataManager.h"
 #include "sdk/outside/local/UIAdvert.h"
@@ -67,9 +68,14 @@ TEST_F(UIShopTest, PresentsAreFreeOnceADay)
         ->Click(); // as a second view would that is not up to date
     DailyRewardManager::GetPack(true);
     EXPECT_EQ(board.GetRewardItemCount(), 1);
-    DailyRewardManager::PreDayLogic();
+    Clock::Shift(TicksPerDay);
+    App::Instance()->RefreshAppLanuchInfo();
     DailyRewardManager::GetPack(true);
     EXPECT_EQ(board.GetRewardItemCount(), 2);
+    Clock::Shift(-TicksPerDay);
+    App::Instance()->RefreshAppLanuchInfo();
+    DailyRewardManager::GetPack(true);
+    EXPECT_EQ(board.GetRewardItemCount(), 2) << "the clock was set back";
 }
 
 TEST_F(UIShopTest, TappingAPresentTwiceShowsNoAdvert)
