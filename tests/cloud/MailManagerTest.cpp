@@ -193,6 +193,22 @@ TEST_F(MailManagerTest, NoPresentIsLostOnTheWay)
     EXPECT_FALSE(Accept("a"));
 }
 
+// The answer comes while a save from the cloud takes this one's place, and nothing can be stored.
+TEST_F(MailManagerTest, PresentsWaitForASaveThatCanKeepThem)
+{
+    Write({ { "a", {} } });
+    AutoLogin();
+    TakePhone("old");
+    bool isOurs = true;
+    box->AcceptMail(Find("a"), [&](bool answer) { isOurs = answer; });
+    DB::LockWrite();
+    Wait();
+    DB::UnlockWrite();
+    EXPECT_FALSE(isOurs);
+    EXPECT_TRUE(Accept("a"));
+    EXPECT_FALSE(Accept("a"));
+}
+
 TEST_F(MailManagerTest, AnotherAccountHasAcceptedNothing)
 {
     Write({ { "a", {} }, { "b", {} } });

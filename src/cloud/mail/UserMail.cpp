@@ -73,8 +73,10 @@ void UserMail::Accept(const Mail& mail, Callback<bool> onEnd)
         return onEnd(true);
     }
     accepting.insert(id);
-    AcceptCloud(id, Trials, [this, id, onEnd](bool isOurs) {
+    AcceptCloud(id, Trials, [this, id, onEnd](bool isNoted) {
         accepting.erase(id);
+        const bool isOurs
+            = isNoted && !DB::IsWriteLocked(); // else nothing could be stored: it is still to be had
         if (isOurs)
             DB::SetInt(SavedKey(id), 1);
         onEnd(isOurs);
