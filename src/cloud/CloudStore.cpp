@@ -90,8 +90,7 @@ void CloudStore::SetGameVersion() const
 // decides which of them gives the present.
 void CloudStore::ReadMarks(std::vector<CloudObject> marks, CloudGameUser& user)
 {
-    std::ranges::sort(
-        marks, {}, [](const CloudObject& mark) { return std::pair(mark.CreateTime(), mark.Id()); });
+    std::ranges::stable_sort(marks, {}, &CloudObject::CreateTime);
     const auto isOther
         = [](const CloudObject& mark) { return mark.Has("DataType") && mark["DataType"] != 3; };
     std::erase_if(marks, isOther); // friends, for instance

@@ -29,7 +29,10 @@ public:
     void DeleteCloudData(const std::string& account);
     bool IsWaitingSync() const { return copy.has_value(); } // to be offered, or for the player's answer
     // The cloud may have one that is further on than the device's.
-    bool MayReplaceSave() const { return copy || isDownloading || (needCheck && pause.IsOver()); }
+    bool MayReplaceSave() const
+    {
+        return copy || isDownloading || (needCheck && pause.IsOver() && IsSignedIn());
+    }
 
     void TryAddLoginPop(); // invites the player to sign in, now and then
 

@@ -12,8 +12,10 @@
 #include "events/hat_lottery/HatLotteryManager.h"
 #include "framework/App.h"
 #include "local_services/cloud/CloudServer.h"
+#include "sdk/QuillvanePlugin.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
+#include "shell/MergeProjectSetting.h"
 #include "shop/ShopManager.h"
 #include "soak/HeadlessGame.h"
 #include "soak/TirelessPlayer.h"
@@ -47,6 +49,7 @@ protected:
     void GoHome()
     {
         Start();
+        MergeProjectSetting::GetCurrent()->code = edition;
         EnterHome();
     }
     void SignIn()
@@ -112,6 +115,7 @@ protected:
     CloudServer cloud { ":memory:" };
     TestServer web;
     std::string phone = "first";
+    int edition = 1;
 };
 }
 
@@ -195,6 +199,42 @@ TEST_F(MergeSyncAdapterTest, WhatWasPaidForIsInEachSaveOfTheAccount)
     SendSave();
     Play(5);
     EXPECT_EQ(LocalUser::Current().diamond, owned) << "once";
+}
+
+// Saves that are kept as files need the app's analytics, which not every phone has.
+TEST_F(MergeSyncAdapterTest, WhatWasPaidForAlsoReachesAPhoneThatNoSaveCan)
+{
+    edition = 305;
+    const auto enter = [this] {
+        GoHome();
+        QuillvanePlugin::Firebase = {};
+        SignIn();
+    };
+    enter();
+    const int owned = LocalUser::Current().diamond + Buy();
+    Play(5);
+    TakePhone("second");
+    enter();
+    EXPECT_TRUE(HasDiamonds(owned));
+}
+
+// One letter of the list is wrong when it arrives.
+TEST_F(MergeSyncAdapterTest, AnOrderThatContradictsItselfBringsNothing)
+{
+    GoHome();
+    SignIn();
+    const int owned = LocalUser::Current().diamond + Buy();
+    Play(5); // the account hears of it
+    Stop();
+    web.set_post_routing_handler([](const httplib::Request& request, httplib::Response& response) {
+        if (request.path.ends_with("PaidOrderTable/query"))
+            response.body = std::regex_replace(
+                response.body, std::regex(R"("transaction":"TEST)"), R"("transaction":"TESU)");
+    });
+    GoHome();
+    SignIn();
+    Play(10);
+    EXPECT_EQ(LocalUser::Current().diamond, owned);
 }
 
 TEST_F(MergeSyncAdapterTest, ACopyThatCannotBeReadIsNotReplaced)

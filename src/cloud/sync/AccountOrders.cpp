@@ -88,9 +88,9 @@ void AccountOrders::OnLoaded(const std::vector<CloudObject>& found, const std::s
     isKnown = true;
     for (const CloudObject& record : found) {
         PaidOrder order;
-        if (!ParseRecord(record.Get<std::string>("order"), order))
-            continue;
-        order.transactionID = record.Get<std::string>("transaction");
+        const bool isRead = ParseRecord(record.Get<std::string>("order"), order);
+        if (!isRead || order.transactionID != record.Get<std::string>("transaction"))
+            continue; // damaged on its way: it would bring goods that nobody has paid for
         order.account = account;
         order.isInCloud = true;
         Paid().TakeIn(order);

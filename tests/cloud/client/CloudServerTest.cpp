@@ -36,6 +36,10 @@ TEST_F(CloudServerTest, AnOrderBelongsToTheFirstAccountThatNamesIt)
     LogIn("bea");
     EXPECT_EQ(claim("T1").first, 409);
     EXPECT_EQ(claim("T2").first, 200);
+    CloudObject sly { CloudBucket("PaidOrderTable") };
+    sly.Set("transaction", "T1");
+    sly.SetOnePerUser();
+    EXPECT_EQ(Save(sly).responseCode, 409);
     EXPECT_EQ(Find(CloudBucket("PaidOrderTable")).size(), 1);
 }
 

@@ -118,9 +118,9 @@ Json Buckets::Create(const std::string& table, Json fields, const Asker& asker)
         throw Refusal(403, "Only the game's makers write here");
     const bool isOnePerUser = fields.erase("coverid") > 0;
     const auto named = OnceForAll.find(table);
-    const std::string id = isOnePerUser ? asker.id
-        : named != OnceForAll.end()     ? fields.at(named->second).get<std::string>()
-                                        : Secrets::NewId();
+    const std::string id = named != OnceForAll.end() ? fields.at(named->second).get<std::string>()
+        : isOnePerUser                               ? asker.id
+                                                     : Secrets::NewId();
     const std::int64_t now = Milliseconds();
     const auto made
         = database.Run("INSERT INTO objects VALUES (?, ?, ?, ?, ?, 1, ?, '') ON CONFLICT DO NOTHING "
@@ -203,7 +203,7 @@ void Buckets::Provide(
 std::vector<Json> Buckets::Sorted(const std::string& table, const Json& bucketQuery, const Asker& asker) const
 {
     const bool hasOthers = Provided.contains(table) || ReadByAll.contains(table);
-    const auto rows = database.Run(Select + "AND (? OR owner = ?) ORDER BY created, id",
+    const auto rows = database.Run(Select + "AND (? OR owner = ?) ORDER BY created, rowid",
         { table, std::int64_t { hasOthers }, asker.id });
     std::vector<Json> found;
     for (const Database::Row& row : rows)
