@@ -33,6 +33,7 @@ public:
         if (isReady)
             listener->OnReady("US");
     }
+    void SetConsent(bool) override { }
     void Load(AdType type, const std::string& unitId) override
     {
         listener->OnLoadFailed(type, unitId, { "Refused", "" });

@@ -34,14 +34,13 @@ std::string PackedPixels::Pack(int width, int height, std::span<const std::uint8
 }
 
 PackedPixels::PackedPixels(int width, int height, std::string packedPieces, Reader reader)
-    : packed(std::move(packedPieces))
-    , read(std::move(reader))
+    : read(std::move(reader))
 {
     if (width <= 0 || height <= 0)
         throw std::runtime_error("a page has no size");
     const std::size_t rowSize = static_cast<std::size_t>(width) * 4;
     std::size_t size = 0;
-    for (std::string_view rest = packed; !rest.empty();) {
+    for (std::string_view rest = packedPieces; !rest.empty();) {
         const std::size_t packedSize = ZSTD_findFrameCompressedSize(rest.data(), rest.size());
         const std::size_t pieceSize = ZSTD_isError(packedSize) ? 0 : SizeOf(rest.substr(0, packedSize));
         if (pieceSize == 0 || pieceSize % rowSize != 0)
@@ -49,12 +48,12 @@ PackedPixels::PackedPixels(int width, int height, std::string packedPieces, Read
         size += pieceSize;
         mostPieceSize = std::max(mostPieceSize, pieceSize);
         rest.remove_prefix(packedSize);
-        pieceEnds.push_back(packed.size() - rest.size());
+        pieceEnds.push_back(packedPieces.size() - rest.size());
     }
     if (size != rowSize * static_cast<std::size_t>(height))
         throw std::runtime_error("a page is incomplete");
-    if (read)
-        packed = std::string(); // {} would keep its memory
+    if (!read)
+        packed = std::move(packedPieces);
 }
 
 std::span<const std::uint8_t> PackedPixels::Next()
