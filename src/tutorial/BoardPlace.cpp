@@ -2,7 +2,6 @@
 
 #include "board/MergeLogic.h"
 #include "economy/HeartManager.h"
-#include "merging/ItemGroups.h"
 #include "merging/MergeDataManager.h"
 
 #include <utility>
@@ -63,10 +62,12 @@ Position FindReadyProducer()
                                                                                    : Position::UnAvailablePos;
 }
 
-Position FindStamp()
+Position FindItem(int mergeId)
 {
-    const auto stamps = MergeLogic::Instance()->GetItemPosByGroup(ItemGroup::BattlePass, false);
-    return stamps.empty() ? Position::UnAvailablePos : stamps.front();
+    for (const Position cell : BoardCells)
+        if (const auto item = MergeLogic::Instance()->GetAreaItem(cell); item && item->Id() == mergeId)
+            return cell;
+    return Position::UnAvailablePos;
 }
 
 struct Meaning {
@@ -80,12 +81,13 @@ constexpr Meaning Meanings[] {
     { "cobweb", [] { return FindPair(WeakLock).second; } },
     { "producer", FindReadyProducer },
     { "resting producer", [] { return FindProducer(false); } },
-    { "stamp", FindStamp },
 };
 }
 
 Position BoardPlace::Find() const
 {
+    if (mergeId >= 0)
+        return FindItem(mergeId);
     if (what.empty())
         return fixed;
     for (const Meaning& meaning : Meanings)

@@ -6,7 +6,7 @@
 #include <string>
 
 // A cell of the main board as lessons name it: by its place, [3, 4], or by what lies there now, because no
-// two players have the same board.
+// two players have the same board: an item's id, or words.
 class BoardPlace {
 public:
     BoardPlace() = default;
@@ -17,16 +17,21 @@ public:
 
     // UnAvailablePos when there is no such thing.
     Position Find() const;
-    bool IsAnywhere() const { return what.empty() && fixed.x < 0; }
+    bool IsAnywhere() const { return what.empty() && mergeId < 0 && fixed.x < 0; }
 
     template <class AnyJson> friend void to_json(AnyJson& json, const BoardPlace& place)
     {
-        place.what.empty() ? json = { place.fixed.x, place.fixed.y } : json = place.what;
+        if (place.mergeId >= 0)
+            json = place.mergeId;
+        else
+            place.what.empty() ? json = { place.fixed.x, place.fixed.y } : json = place.what;
     }
     template <class AnyJson> friend void from_json(const AnyJson& json, BoardPlace& place)
     {
         if (json.is_string())
             place.what = json.template get<std::string>();
+        else if (json.is_number())
+            place.mergeId = json.template get<int>();
         else
             place.fixed = { json.at(0), json.at(1) };
     }
@@ -34,4 +39,5 @@ public:
 private:
     Position fixed = Position::UnAvailablePos;
     std::string what;
+    int mergeId = -1;
 };

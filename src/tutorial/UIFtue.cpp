@@ -17,7 +17,7 @@
 namespace {
 constexpr const char* BagButton = "ButtonMenuBag";
 constexpr float PixelsInUnit = 100;
-constexpr float BoardHeight = 1340;
+constexpr float BoardHeight = 1276; // up to the tabs below it
 
 }
 

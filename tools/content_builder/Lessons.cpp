@@ -121,7 +121,7 @@ void Lessons::AddStep(const JsonPath& where, const ItemBook& items)
         Add("DragItemToBag");
     } else if (step.contains("says")) {
         if (step.contains("shows"))
-            Add("ShowMask", { { "mask", BoardMask }, { "itemPosList", { step["shows"] } } });
+            Add("ShowMask", { { "mask", BoardMask }, { "itemPosList", { items.Resolve(step["shows"]) } } });
         else
             Add("ShowMask");
         Speak(where);
