@@ -209,6 +209,21 @@ TEST_F(MailManagerTest, PresentsWaitForASaveThatCanKeepThem)
     EXPECT_FALSE(Accept("a"));
 }
 
+// He can't wait for the answer. Whose list it is, and where it belongs, was clear before.
+TEST_F(MailManagerTest, WhoLogsOutMeanwhileFindsHisListAgain)
+{
+    Write({ { "a", {} }, { "b", {} } });
+    TakePhone("old");
+    AutoLogin();
+    Load();
+    box->AcceptMail(Find("a"), {});
+    login->LogOut();
+    Wait();
+    AutoLogin();
+    Load();
+    EXPECT_TRUE(Accept("b"));
+}
+
 TEST_F(MailManagerTest, AnotherAccountHasAcceptedNothing)
 {
     Write({ { "a", {} }, { "b", {} } });

@@ -1,7 +1,6 @@
 #include "cloud/mail/UserMail.h"
 
 #include "cloud/CloudLoginManager.h"
-#include "cloud/client/CloudBucket.h"
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
 #include "framework/DB.h"
@@ -73,7 +72,9 @@ void UserMail::Accept(const Mail& mail, Callback<bool> onEnd)
         return onEnd(true);
     }
     accepting.insert(id);
-    AcceptCloud(id, Trials, [this, id, onEnd](bool isNoted) {
+    const Wish wish { id, CloudLoginManager::Instance()->Account(),
+        CloudBucket(MailCloudData::USER_MAIL_TABLE) };
+    AcceptCloud(wish, Trials, [this, id, onEnd](bool isNoted) {
         accepting.erase(id);
         const bool isOurs
             = isNoted && !DB::IsWriteLocked(); // else nothing could be stored: it is still to be had
@@ -84,12 +85,11 @@ void UserMail::Accept(const Mail& mail, Callback<bool> onEnd)
 }
 
 // Another device may accept it at the same moment: whose change gets there first has it.
-void UserMail::AcceptCloud(const std::string& mailId, int trials, Callback<bool> onEnd)
+void UserMail::AcceptCloud(const Wish& wish, int trials, Callback<bool> onEnd)
 {
-    const CloudBucket table(MailCloudData::USER_MAIL_TABLE);
     const auto onSaved = [=, this](const CloudRequestState& outcome) {
         if (outcome.responseCode == ChangedMeanwhile && trials > 1)
-            AcceptCloud(mailId, trials - 1, onEnd);
+            AcceptCloud(wish, trials - 1, onEnd);
         else
             onEnd(outcome.IsSuccess());
     };
@@ -97,20 +97,20 @@ void UserMail::AcceptCloud(const std::string& mailId, int trials, Callback<bool>
         if (!outcome.IsSuccess())
             return onEnd(false);
         Read(found);
-        if (const auto accepted = acceptedBy.find(mailId); accepted != acceptedBy.end())
+        if (const auto accepted = acceptedBy.find(wish.mailId); accepted != acceptedBy.end())
             return onEnd(accepted->second == Device::UniqueId());
-        WithAccepted(found.empty() ? CloudObject(table) : found.front(), mailId).SafeSave(onSaved);
+        WithAccepted(found.empty() ? CloudObject(wish.table) : found.front(), wish).SafeSave(onSaved);
     };
-    table.Query(RecordOf(CloudLoginManager::Instance()->Account()), onFound);
+    wish.table.Query(RecordOf(wish.account), onFound);
 }
 
-CloudObject UserMail::WithAccepted(CloudObject record, const std::string& mailId) const
+CloudObject UserMail::WithAccepted(CloudObject record, const Wish& wish)
 {
     Mails accepted = ReadList(record.Get<std::string>(CloudListField));
-    accepted.data.push_back(mailId);
+    accepted.data.push_back(wish.mailId);
     record.SetOnePerUser();
-    record.Set("Account", CloudLoginManager::Instance()->Account());
+    record.Set("Account", wish.account);
     record.Set(CloudListField, RecordText(accepted));
-    record.Set(DeviceField(mailId), Device::UniqueId());
+    record.Set(DeviceField(wish.mailId), Device::UniqueId());
     return record;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "cloud/client/CloudClause.h"
+#include "cloud/client/CloudBucket.h"
 #include "cloud/mail/MailCloudData.h"
 #include "engine/core/Action.h"
 
@@ -22,8 +22,13 @@ public:
     bool IsAccepting(const Mail& mail) const { return accepting.contains(mail.Id()); }
 
 private:
-    void AcceptCloud(const std::string& mailId, int trials, Callback<bool> onEnd);
-    CloudObject WithAccepted(CloudObject record, const std::string& mailId) const;
+    // In the list of the account that was there at the start, whoever logs in meanwhile.
+    struct Wish {
+        std::string mailId, account;
+        CloudBucket table;
+    };
+    void AcceptCloud(const Wish& wish, int trials, Callback<bool> onEnd);
+    static CloudObject WithAccepted(CloudObject record, const Wish& wish);
 
     std::map<std::string, std::string> acceptedBy; // the device that did it, by message
     std::set<std::string> accepting; // under way
