@@ -239,12 +239,10 @@ private:
     void UnlockBagByItem(Position cell, int mergeId);
     void UnlockBagByMoney(Position cell);
     void UnlockBagByCoin(Position cell, int price);
-    void RefuseUnlockBag(Position cell);
     void PayForBagCell(Position cell, int count);
     void OpenBagCell(Position cell);
 
     // Merging.
-    void AnnounceContainer(int group, int level);
     void GenExp(Position merged);
     void GenBubble(Position merged, const Item& item);
     void GenBP(Position merged, int level);
@@ -255,23 +253,16 @@ private:
     void TickBagItem(Position cell, Item& item);
     void TickBasket(Position cell, const Item& item);
 
-    // Bubbles, selling.
-    void LogBubble(int group, int level, int price) const;
-    bool CanReplaceContainer(const Item& item) const;
-    bool HasAnotherProducer(const Item& item) const;
-
     // Rewards, orders, baskets.
     void Enqueue(UserMergeData::RewardItem item);
     UserMergeData::RewardItem MakeRewardItem(const MergeReward& reward, const std::string& source) const;
     void QueueDisplaced(const Item& item);
     bool PlaceRewardItem(Position cell, const UserMergeData::RewardItem& item);
-    bool IsWantedGroup(int group) const;
     std::vector<HandedIn> FindWanted(const MergeTask::TaskItem& order) const;
     std::vector<HandedIn> FindProducers(int group) const;
     void TakeItems(const std::vector<HandedIn>& items);
     void ShowTaken(const std::vector<HandedIn>& items);
     std::vector<HandedIn> Trade(MergeTask::TaskItem& order);
-    void ShowGathered(Position basket, bool hasMerged);
 
     bool isBagOpen = false;
     bool isBoosterMode = false;

@@ -92,7 +92,6 @@ struct Engine::Parts {
     {
         painter->Draw();
         stats.drawCalls = painter->DrawCalls();
-        stats.vertices = painter->VertexCount();
     }
 
     Window window;

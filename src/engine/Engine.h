@@ -34,7 +34,7 @@ public:
     bool SaveScreen(const std::string& pngFile) const;
 
     struct Stats {
-        int drawCalls, vertices, drawnItems;
+        int drawCalls, drawnItems;
     };
     const Stats& LastFrame() const;
 

@@ -1,5 +1,6 @@
 #include "shell/GameTest.h"
 
+#include "engine/device/Device.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/text/Text.h"
@@ -128,6 +129,9 @@ TEST_F(HudManagerTest, SettingsAreKept)
         Click(row);
         EXPECT_FALSE(isOn(row)) << row;
     }
+    const int shaken = Haptics::PlayedCount();
+    Haptics::LightImpact();
+    EXPECT_EQ(Haptics::PlayedCount(), shaken);
     Click("SoundBtn");
     Stop();
     Start();

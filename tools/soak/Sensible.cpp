@@ -34,12 +34,6 @@ bool HasPinataBegun()
             || !event->taskData.finishedContainers.empty());
 }
 
-template <class Test> int CountFree(int mergeId, Test test)
-{
-    return MergeLogic::Instance()->userMergeData->mergeItems.CountIf(
-        [&](const auto& item) { return item && item->Id() == mergeId && test(*item); });
-}
-
 // How many of an item the orders want together.
 int Wanted(int mergeId)
 {

@@ -8,6 +8,12 @@
 
 namespace {
 constexpr int BagLevel = 4; // player level that opens the bag
+
+void RefuseUnlock(MainBoardView& view, Position cell)
+{
+    view.ShowBlockTips("tip_notenoughitem", cell, "", "");
+    GameAudioManager::PlaySound("sound_bagunclockfaild");
+}
 }
 
 bool MergeLogic::IsBagUnlock() const
@@ -96,7 +102,7 @@ void MergeLogic::UnlockBagByItem(Position cell, int mergeId)
     const Cells onBoard = FindAllItemPos(mergeId, false);
     const Cells inBag = FindAllItemPos(mergeId, true);
     if (onBoard.empty() && inBag.empty()) {
-        RefuseUnlockBag(cell);
+        RefuseUnlock(*mergeView, cell);
         return;
     }
     LogUnlockBagEvent();
@@ -117,7 +123,7 @@ void MergeLogic::UnlockBagByMoney(Position cell)
 {
     const int cost = GetBagUnlockDelta(cell);
     if (!LocalUser::Current().UseDiamond(cost, "UnlockBag")) {
-        RefuseUnlockBag(cell);
+        RefuseUnlock(*mergeView, cell);
         return;
     }
     OpenBagCell(cell);
@@ -129,17 +135,11 @@ void MergeLogic::UnlockBagByCoin(Position cell, int price)
     // The tutorial shows it once for free.
     const bool isFree = mergeScreen->GetFtueStep() == MergeScreen::FtueStep::WaitingClick;
     if (!isFree && !LocalUser::Current().UseCoin(price, "UnlockBag")) {
-        RefuseUnlockBag(cell);
+        RefuseUnlock(*mergeView, cell);
         return;
     }
     OpenBagCell(cell);
     LocalUser::Current().RefreshUseCoin(price);
-}
-
-void MergeLogic::RefuseUnlockBag(Position cell)
-{
-    mergeView->ShowBlockTips("tip_notenoughitem", cell, "", "");
-    GameAudioManager::PlaySound("sound_bagunclockfaild");
 }
 
 // The cell opens when nothing more is owed.

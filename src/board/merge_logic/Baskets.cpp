@@ -100,7 +100,12 @@ void MergeLogic::OneClickMergeAllBagItem(Position cell)
     for (std::size_t i = 0; i < gathered.size(); ++i) {
         Action onLanded;
         if (i == last)
-            onLanded = [this, cell, hasMerged] { ShowGathered(cell, hasMerged); };
+            onLanded = [this, cell, hasMerged] {
+                mergeView->RefreshItem(cell);
+                if (hasMerged)
+                    mergeView->PlayBlockEffect(cell, "Effect_Container_Merge", true, false, nullptr);
+                mergeView->PlayBlockAnimation(cell, "Ani_ContainerClick");
+            };
         mergeScreen->FlyToBasket(icons[i], gathered[i].cell, gathered[i].fromBag, cell, onLanded);
     }
 }
@@ -114,14 +119,6 @@ std::vector<MergeLogic::HandedIn> MergeLogic::FindProducers(int group) const
             if (GetMergeItem(cell, fromBag)->IsFree())
                 found.push_back({ 0, cell, fromBag });
     return found;
-}
-
-void MergeLogic::ShowGathered(Position basket, bool hasMerged)
-{
-    mergeView->RefreshItem(basket);
-    if (hasMerged)
-        mergeView->PlayBlockEffect(basket, "Effect_Container_Merge", true, false, nullptr);
-    mergeView->PlayBlockAnimation(basket, "Ani_ContainerClick");
 }
 
 void MergeLogic::SendContainerBasket()

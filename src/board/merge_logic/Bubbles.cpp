@@ -46,6 +46,17 @@ const char* ContentName(int group)
         return "MergeItem";
     }
 }
+
+void ReportBought(const MergeLogic& board, int group, int level, int price)
+{
+    if (price == 0)
+        QuillvanePlugin::GA.LogEvent(fmt::format("AdsOpenBubble:{}", ContentName(group)));
+    if (!GameUtils::IsBaseContainerMainItem(group))
+        return;
+    const bool isTooDear = board.GetBuyBubblePrice(group, level) > board.GetCanWatchBubbleAdsCost();
+    const char* how = isTooDear ? "NoAds:Buy:" : price > 0 ? "Ads:Buy:" : "Ads:Watch:";
+    QuillvanePlugin::GA.LogEvent(fmt::format("Bubble:{}{}", how, level));
+}
 }
 
 int MergeLogic::GetBuyBubblePrice(int group, int level) const
@@ -107,19 +118,8 @@ int MergeLogic::GetCanWatchBubbleAdsCost() const
 void MergeLogic::OnBubbleBought(int mergeId, int price)
 {
     LogAddRewardEvent(mergeId, "Bubble");
-    LogBubble(mergeId / 100, mergeId % 100, price);
+    ReportBought(*this, mergeId / 100, mergeId % 100, price);
     DB::SetInt("TotalOpenBubbles", DB::GetInt("TotalOpenBubbles") + 1);
-}
-
-void MergeLogic::LogBubble(int group, int level, int price) const
-{
-    if (price == 0)
-        QuillvanePlugin::GA.LogEvent(fmt::format("AdsOpenBubble:{}", ContentName(group)));
-    if (!GameUtils::IsBaseContainerMainItem(group))
-        return;
-    const bool isTooDear = GetBuyBubblePrice(group, level) > GetCanWatchBubbleAdsCost();
-    const char* how = isTooDear ? "NoAds:Buy:" : price > 0 ? "Ads:Buy:" : "Ads:Watch:";
-    QuillvanePlugin::GA.LogEvent(fmt::format("Bubble:{}{}", how, level));
 }
 
 void MergeLogic::BreakBubble(Position cell)

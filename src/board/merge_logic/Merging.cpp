@@ -11,6 +11,16 @@
 
 #include <algorithm>
 
+// Tells the item chains of a new producer, and the player when it is his best so far.
+static void AnnounceContainer(const MergeLogic& board, int group, int level)
+{
+    if (board.TryEndDisuseChain(group, level) || !board.IsNewContainerLevel(group, level))
+        return;
+    if (auto* chains = NewChainManager::Instance(); chains && ChainSettingData::Instance->isNewRule)
+        chains->OnContainerLevelUp(group);
+    board.ShowNewContainerUI(group, level);
+}
+
 void MergeLogic::MergeItem(Position from, Position to, bool needReduceCount)
 {
     MergeBoard::MergeItem(from, to, needReduceCount);
@@ -22,18 +32,8 @@ void MergeLogic::MergeItem(Position from, Position to, bool needReduceCount)
 void MergeLogic::OnMerged(Position cell, const Item& item)
 {
     if (MergeDataManager::Instance()->GetContainerConfig(item.groupId, item.mergeLevel))
-        AnnounceContainer(item.groupId, item.mergeLevel);
+        AnnounceContainer(*this, item.groupId, item.mergeLevel);
     OnNewItem(cell, item);
-}
-
-// Tells the item chains of a new producer, and the player when it is his best so far.
-void MergeLogic::AnnounceContainer(int group, int level)
-{
-    if (TryEndDisuseChain(group, level) || !IsNewContainerLevel(group, level))
-        return;
-    if (auto* chains = NewChainManager::Instance(); chains && ChainSettingData::Instance->isNewRule)
-        chains->OnContainerLevelUp(group);
-    ShowNewContainerUI(group, level);
 }
 
 bool MergeLogic::TryEndDisuseChain(int group, int level)

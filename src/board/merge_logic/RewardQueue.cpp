@@ -10,6 +10,15 @@
 #include <cmath>
 #include <fmt/format.h>
 
+static bool IsWantedGroup(int group)
+{
+    const auto* orders = MergeTaskManager::Instance();
+    return orders && std::ranges::any_of(orders->currentTasks, [group](const TaskItemPtr& order) {
+        return std::ranges::any_of(order->collects,
+            [group](const MergeTask::CollectItem& wanted) { return wanted.mergeId / 100 == group; });
+    });
+}
+
 void MergeLogic::AddRewardItem(const MergeReward& reward, bool refresh, const std::string& source)
 {
     if (GameUtils::IsForceAddMergeItem(reward.mergeId)) {
@@ -141,15 +150,6 @@ Position MergeLogic::GetMinValueNoTaskPos() const
         return MergeDataManager::Instance()->GetItemSellValue(GetAreaItem(cell)->Id());
     });
     return cheapest == candidates.end() ? Position::UnAvailablePos : *cheapest;
-}
-
-bool MergeLogic::IsWantedGroup(int group) const
-{
-    const auto* orders = MergeTaskManager::Instance();
-    return orders && std::ranges::any_of(orders->currentTasks, [group](const TaskItemPtr& order) {
-        return std::ranges::any_of(order->collects,
-            [group](const MergeTask::CollectItem& wanted) { return wanted.mergeId / 100 == group; });
-    });
 }
 
 void MergeLogic::LogAddRewardEvent(int mergeId, const std::string& source) const

@@ -8,6 +8,30 @@
 
 namespace {
 constexpr int SellProducersLevel = 11; // player level from which base producers can be sold
+
+bool HasAnotherProducer(UserMergeData& board, const BoardItem& item)
+{
+    const auto isAnother = [&item](const BoardItemPtr& other) {
+        return other && other.get() != &item && other->groupId == item.groupId && other->IsFree()
+            && MergeDataManager::Instance()->GetContainerConfig(other->groupId, other->mergeLevel);
+    };
+    const auto* basket = board.GetContainerBag(item.groupId);
+    return std::ranges::any_of(board.mergeItems.Values(), isAnother)
+        || std::ranges::any_of(board.bagItems.Values(), isAnother)
+        || (basket && std::ranges::any_of(basket->mergeItemList, isAnother));
+}
+
+// A producer can go when a better one was made before, or when another producer makes it. Without any of its
+// kind, orders for what it makes would stay for ever.
+bool CanReplaceContainer(const MergeLogic& board, const BoardItem& item)
+{
+    const int maxLevel = MergeDataManager::Instance()->GetGroupMaxLevel(item.groupId);
+    if (item.mergeLevel < maxLevel && board.GetMaxInfoLevel(item.groupId) == maxLevel
+        && HasAnotherProducer(*board.userMergeData, item))
+        return true;
+    return std::ranges::any_of(MergeDataManager::Instance()->GetFromGroupList(item.groupId),
+        [&board](int group) { return board.IsContainerGroup(group); });
+}
 }
 
 bool MergeLogic::IsContainerGroup(int group) const
@@ -30,7 +54,7 @@ bool MergeLogic::CanRemove(const Item& item) const
         && (LocalUser::Current().mergeLevel < SellProducersLevel || !item.containerCdPart.empty()))
         return false;
     if (IsContainerGroup(item.groupId))
-        return CanReplaceContainer(item);
+        return CanReplaceContainer(*this, item);
 
     const int maxLevel = items.GetGroupMaxLevel(item.groupId);
     const auto* special = items.GetSpecialConfig(item.groupId, item.mergeLevel);
@@ -38,29 +62,6 @@ bool MergeLogic::CanRemove(const Item& item) const
         return item.mergeLevel != maxLevel && LocalUser::Current().UsedInfiniteHeart();
     return !special && !items.GetGiftConfig(item.groupId, item.mergeLevel)
         && !items.GetCollectConfig(item.groupId, item.mergeLevel);
-}
-
-// A producer can go when a better one was made before, or when another producer makes it. Without any of its
-// kind, orders for what it makes would stay for ever.
-bool MergeLogic::CanReplaceContainer(const Item& item) const
-{
-    const int maxLevel = MergeDataManager::Instance()->GetGroupMaxLevel(item.groupId);
-    if (item.mergeLevel < maxLevel && GetMaxInfoLevel(item.groupId) == maxLevel && HasAnotherProducer(item))
-        return true;
-    return std::ranges::any_of(MergeDataManager::Instance()->GetFromGroupList(item.groupId),
-        [this](int group) { return IsContainerGroup(group); });
-}
-
-bool MergeLogic::HasAnotherProducer(const Item& item) const
-{
-    const auto isAnother = [&item](const ItemPtr& other) {
-        return other && other.get() != &item && other->groupId == item.groupId && other->IsFree()
-            && MergeDataManager::Instance()->GetContainerConfig(other->groupId, other->mergeLevel);
-    };
-    const auto* basket = userMergeData->GetContainerBag(item.groupId);
-    return std::ranges::any_of(userMergeData->mergeItems.Values(), isAnother)
-        || std::ranges::any_of(userMergeData->bagItems.Values(), isAnother)
-        || (basket && std::ranges::any_of(basket->mergeItemList, isAnother));
 }
 
 void MergeLogic::RemoveSelectItem()

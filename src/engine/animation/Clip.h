@@ -45,7 +45,6 @@ public:
     AnimationClip* FindClip(std::string_view name) const;
     const std::string& DefaultClip() const;
     void SetDefaultClip(std::string_view name) { defaultClip = name; }
-    void SetPlaysOnEnable(bool plays) { playsOnEnable = plays; }
 
     // From its start; only a looping clip that plays already goes on. False when it has no such clip. An
     // empty name plays the default one. While hidden or disabled, it begins once that is over.
@@ -58,7 +57,6 @@ public:
 
     float Time() const { return time; }
     void SetTime(float seconds);
-    float Speed() const { return speed; }
     void SetSpeed(float newSpeed) { speed = newSpeed; }
 
     void OnEnable() override; // starts the default clip when `playsOnEnable`

@@ -204,18 +204,6 @@ Tween& Tween::OnComplete(Action callback)
     return *this;
 }
 
-void Tween::Pause()
-{
-    if (state)
-        state->paused = true;
-}
-
-void Tween::Play()
-{
-    if (state)
-        state->paused = false;
-}
-
 void Tween::Kill()
 {
     if (state)
@@ -232,12 +220,4 @@ void Tween::Complete()
 bool Tween::IsActive() const
 {
     return state && state->IsActive();
-}
-bool Tween::IsComplete() const
-{
-    return state && state->complete;
-}
-int Tween::CompletedLoops() const
-{
-    return state ? state->loopsDone : 0;
 }

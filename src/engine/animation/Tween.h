@@ -48,15 +48,11 @@ public:
     Tween& OnUpdate(Action callback);
     Tween& OnComplete(Action callback);
 
-    void Pause();
-    void Play();
     // Ends it where it is; no completion runs.
     void Kill();
     // Jumps to the end, with all callbacks still to come, then ends it.
     void Complete();
     bool IsActive() const; // neither completed nor killed
-    bool IsComplete() const;
-    int CompletedLoops() const;
 
 private:
     friend class Tweens;

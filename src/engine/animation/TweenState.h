@@ -30,7 +30,6 @@ struct Tween::State {
     int loopsDone = 0;
     double time = 0; // with the delay
     bool started = false;
-    bool paused = false;
     bool killed = false;
     bool complete = false;
     bool inSequence = false;

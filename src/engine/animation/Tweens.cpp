@@ -245,7 +245,7 @@ void Tweens::RunFrame(float seconds)
     const std::size_t count = Running().size();
     for (std::size_t i = 0; i < count && i < Running().size(); ++i) {
         const std::shared_ptr<Tween::State> tween = Running()[i];
-        if (!tween->paused && !tween->inSequence)
+        if (!tween->inSequence)
             tween->MoveTo(tween->time + seconds);
     }
     std::erase_if(Running(), [](const auto& tween) { return tween->IsOver() || tween->inSequence; });

@@ -20,7 +20,6 @@
 
 namespace {
 std::optional<Reachability> pretendedNetwork;
-std::string clipboard; // without a window
 std::string lastUrl;
 
 // As a part of an address, whatever it says.
@@ -201,19 +200,8 @@ std::string MailLink(std::string_view address, std::string_view subject, std::st
     return fmt::format("mailto:{}?subject={}&body={}", address, Encoded(subject), Encoded(body));
 }
 
-std::string ClipboardText()
-{
-    if (!SDL_WasInit(SDL_INIT_VIDEO))
-        return clipboard;
-    char* text = SDL_GetClipboardText();
-    std::string result = text ? text : "";
-    SDL_free(text);
-    return result;
-}
-
 void SetClipboardText(const std::string& text)
 {
-    clipboard = text;
     if (SDL_WasInit(SDL_INIT_VIDEO))
         SDL_SetClipboardText(text.c_str());
 }
@@ -234,10 +222,6 @@ void Selection()
     playedCount += isEnabled;
 }
 void LightImpact()
-{
-    playedCount += isEnabled;
-}
-void MediumImpact()
 {
     playedCount += isEnabled;
 }

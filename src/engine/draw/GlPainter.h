@@ -24,7 +24,6 @@ public:
     void Draw();
 
     int DrawCalls() const { return drawCalls; }
-    int VertexCount() const { return static_cast<int>(drawn.vertices.size()); }
 
     void SetSpace(const Affine& toWorld) override;
     Affine ToPixels() const override { return toPixels; }

@@ -179,10 +179,6 @@ public:
         return true;
     }
 
-    // A number that grows with every change of place, size or family at or above this node. What is
-    // computed from them is kept as long as it stays the same.
-    unsigned PlaceVersion() const;
-
 private:
     friend class Component;
     friend class Fields;
@@ -232,7 +228,6 @@ private:
 
     // Where it is in the world, worked out when asked for. While it is old, so is that of all below.
     mutable bool placeIsOld = true;
-    mutable unsigned placeVersion = 0;
     mutable Affine toWorld;
     mutable float worldZ = 0, worldScaleZ = 1;
 };

@@ -48,7 +48,6 @@ void Node::RefreshPlace() const
     toWorld = parent ? parent->toWorld * local : local;
     worldZ = parent ? parent->worldZ + localPosition.z * parent->worldScaleZ : localPosition.z;
     worldScaleZ = parent ? parent->worldScaleZ * localScale.z : localScale.z;
-    ++placeVersion;
     placeIsOld = false;
 }
 
@@ -69,12 +68,6 @@ void Node::PlaceRect() const
     const Vec2 corner = Vec2 {} - size * layout.pivot;
     rect->local = { corner.x, corner.y, size.x, size.y };
     localPosition = { AnchorPoint() + layout.position, localPosition.z };
-}
-
-unsigned Node::PlaceVersion() const
-{
-    RefreshPlace();
-    return placeVersion;
 }
 
 const Affine& Node::ToWorld() const

@@ -13,7 +13,6 @@ public:
     // `families` in the order in which a letter is looked for: "Fredoka SemiBold", "Noto Sans Thai Bold"…
     // What none of them has comes from any loaded file, in the weight of the first.
     Font(std::string_view name, std::vector<std::string> families);
-    const std::vector<std::string>& Families() const { return families; }
 
     // Makes a font file known under the family names that it carries, for the program's whole life.
     // Files on the machine that were not loaded are never used.

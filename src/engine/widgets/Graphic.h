@@ -28,7 +28,6 @@ public:
 
     Sprite* GetSprite() const { return sprite; }
     void SetSprite(Sprite* newSprite);
-    Type GetType() const { return type; }
     void SetType(Type newType) { type = newType; }
     float FillAmount() const { return fillAmount; }
     void SetFillAmount(float amount) { fillAmount = Clamp01(amount); }

@@ -14,12 +14,6 @@ void Scrollbar::SetValue(float newValue)
     valueChanged(value);
 }
 
-void Scrollbar::SetSize(float newSize)
-{
-    size = Clamp01(newSize);
-    PlaceHandle();
-}
-
 void Scrollbar::OnPointerDown(const PointerEvent& event)
 {
     Follow(event.screen);

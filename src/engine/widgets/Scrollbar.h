@@ -16,7 +16,6 @@ public:
     void SetValue(float newValue);
     // The share of the bar that the handle takes.
     float Size() const { return size; }
-    void SetSize(float newSize);
 
     bool WantsPress() const override { return true; }
     bool WantsDrag(Vec2 way) const override { return isVertical ? way.y != 0 : way.x != 0; }

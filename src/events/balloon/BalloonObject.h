@@ -10,8 +10,7 @@ class Image;
 // The balloon on the screen: a basket to tap, and three small balloons to pop.
 class HotAirBalloonManager::BalloonObject {
 public:
-    bool IsThere() const { return obj != nullptr; } // it goes with the board's windows
-    bool IsPlaying() const { return playing && obj; }
+    bool IsPlaying() const { return playing && obj; } // it goes with the board's windows
 
     void Start(std::vector<int> items);
     void OnClick() const; // shows what it brings

@@ -50,7 +50,6 @@ TEST_F(TweenTest, RunsFromItsStartAfterTheDelay)
     StepFrame(5);
     EXPECT_FLOAT_EQ(X(), 10);
     EXPECT_EQ(Heard(), "update complete ");
-    EXPECT_TRUE(tween.IsComplete());
     EXPECT_FALSE(tween.IsActive());
     StepFrame(1);
     EXPECT_EQ(Heard(), "");
@@ -63,10 +62,9 @@ TEST_F(TweenTest, LoopsAnewOrBackAndForth)
     StepFrame(1.25);
     EXPECT_FLOAT_EQ(X(), 2.5f);
     EXPECT_FLOAT_EQ(node->LocalPosition().y, 7.5f);
-    EXPECT_EQ(anew.CompletedLoops(), 1);
     StepFrame(10);
     EXPECT_TRUE(anew.IsActive());
-    EXPECT_TRUE(swinging.IsComplete());
+    EXPECT_FALSE(swinging.IsActive());
     EXPECT_FLOAT_EQ(node->LocalPosition().y, 0);
 
     // One loop back and forth is the way forward alone.
@@ -152,17 +150,6 @@ TEST_F(TweenTest, SequencesSwingBackTheWayTheyCame)
         StepFrame(expected == 5 && X() == 0 ? 0.5 : 1);
         EXPECT_FLOAT_EQ(X(), expected);
     }
-}
-
-TEST_F(TweenTest, PausedItWaits)
-{
-    Tween tween = Tweens::MoveXTo(node, 10, 1);
-    tween.Pause();
-    StepFrame(1);
-    EXPECT_EQ(X(), 0);
-    tween.Play();
-    StepFrame(0.5);
-    EXPECT_FLOAT_EQ(X(), 5);
 }
 
 TEST_F(TweenTest, TurnsTheFullOrTheShortestWay)

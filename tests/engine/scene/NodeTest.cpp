@@ -32,10 +32,7 @@ TEST_F(NodeTest, PlacesAddUpFromTheRoot)
     hand->SetLocalPosition({ 3, 0, 1 });
     ExpectNear(hand->Position(), { 12, 6, 7 });
 
-    const unsigned before = hand->PlaceVersion();
-    EXPECT_EQ(hand->PlaceVersion(), before);
     root->SetLocalPosition({ 0, 0 });
-    EXPECT_GT(hand->PlaceVersion(), before);
     ExpectNear(hand->Position(), { 2, 6, 2 });
 
     hand->SetPosition({ 2, 2 });
