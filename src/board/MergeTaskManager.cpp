@@ -8,10 +8,9 @@
 #include "economy/NewInfiniteTaskManager.h"
 #include "economy/SpContainerTaskManager.h"
 #include "economy/SubTaskManager.h"
-#include "engine/core/JsonRecords.h"
 #include "events/week_challenge/WeekChallengeManager.h"
-#include "framework/DB.h"
 #include "framework/GameDebug.h"
+#include "framework/SavedRecord.h"
 #include "framework/tools/SerializableList.h"
 #include "merging/GameDataText.h"
 #include "sdk/TAAnalytics.h"
@@ -299,6 +298,6 @@ void MergeTaskManager::SaveUserData() const
 void MergeTaskManager::LoadBeforeDisuseTasks()
 {
     SerializableList<int> saved;
-    ParseRecord(DB::GetString(KEY_BEFORE_DISUSE_TASKS), saved);
+    ReadSaved(KEY_BEFORE_DISUSE_TASKS, saved);
     beforeDisuseTasks = std::move(saved.data);
 }

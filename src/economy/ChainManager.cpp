@@ -6,9 +6,8 @@
 #include "economy/ContainerStoreManager.h"
 #include "economy/GameRewardManager.h"
 #include "economy/NewInfiniteTaskManager.h"
-#include "engine/core/JsonRecords.h"
-#include "framework/DB.h"
 #include "framework/GameDebug.h"
+#include "framework/SavedRecord.h"
 #include "framework/tools/EnumName.h"
 #include "merging/ItemGroups.h"
 #include "merging/MergeDataManager.h"
@@ -32,9 +31,7 @@ ChainManager::ChainManager()
 void ChainManager::LoadData()
 {
     userData = {};
-    const std::string saved = DB::GetString(DATA_STRING);
-    if (!saved.empty() && !ParseRecord(saved, userData))
-        GameDebug::LogError(TAG, "The saved chains cannot be read: {}", saved);
+    ReadSaved(DATA_STRING, userData);
     if (auto* store = ContainerStoreManager::Instance())
         store->CheckDisuseItem(userData.disusedContainer);
 }

@@ -4,11 +4,10 @@
 #include "board/MergeTaskManager.h"
 #include "economy/ChainManager.h"
 #include "economy/ChainSettingData.h"
-#include "engine/core/JsonRecords.h"
 #include "framework/App.h"
 #include "framework/CountDownManager.h"
-#include "framework/DB.h"
 #include "framework/GameDebug.h"
+#include "framework/SavedRecord.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
 
@@ -45,7 +44,7 @@ bool EliteTaskManager::IsActive()
 
 void EliteTaskManager::LoadData()
 {
-    if (!ParseRecord(DB::GetString(KEY_DATA), data))
+    if (!ReadSaved(KEY_DATA, data))
         SaveData();
 }
 

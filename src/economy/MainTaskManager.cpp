@@ -3,11 +3,10 @@
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
 #include "engine/core/Contains.h"
-#include "engine/core/JsonRecords.h"
 #include "framework/App.h"
-#include "framework/DB.h"
 #include "framework/GameBundleManager.h"
 #include "framework/GameDebug.h"
+#include "framework/SavedRecord.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
@@ -57,8 +56,7 @@ int MainTaskManager::GetCurrentChapterId() const
 
 void MainTaskManager::LoadUserData()
 {
-    const bool isNew
-        = !ParseRecord(DB::GetString(KEY_CURRENT_TASKS), userTaskData) || userTaskData.chapterId < 1;
+    const bool isNew = !ReadSaved(KEY_CURRENT_TASKS, userTaskData) || userTaskData.chapterId < 1;
     if (isNew)
         userTaskData = { .chapterId = 1 };
     if (!CurrentChapter()) {

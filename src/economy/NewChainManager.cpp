@@ -5,9 +5,8 @@
 #include "economy/ChainSettingData.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy/NewInfiniteTaskManager.h"
-#include "engine/core/JsonRecords.h"
-#include "framework/DB.h"
 #include "framework/GameDebug.h"
+#include "framework/SavedRecord.h"
 #include "framework/tools/EnumName.h"
 #include "merging/MergeDataManager.h"
 #include "shell/Edition.h"
@@ -77,13 +76,8 @@ NewChainManager::NewChainManager()
 void NewChainManager::LoadData()
 {
     userData = {};
-    const std::string saved = DB::GetString(DATA_STRING);
-    if (!ParseRecord(saved, userData)) {
-        if (!saved.empty())
-            GameDebug::LogError(TAG, "The saved chains cannot be read: {}", saved);
-        if (ChainSettingData::Instance->isNewRule)
-            OnLevelUp(true);
-    }
+    if (!ReadSaved(DATA_STRING, userData) && ChainSettingData::Instance->isNewRule)
+        OnLevelUp(true);
     FixedNewChain();
 
     std::vector<int> disused;

@@ -5,9 +5,7 @@
 #include "economy/ItemChains.h"
 #include "economy/ItemValueManager.h"
 #include "economy/SpContainerTaskManager.h"
-#include "engine/core/JsonRecords.h"
-#include "framework/DB.h"
-#include "framework/GameDebug.h"
+#include "framework/SavedRecord.h"
 #include "shell/Edition.h"
 #include "shell/LocalUser.h"
 
@@ -32,9 +30,7 @@ bool NewInfiniteTaskManager::IsActive()
 
 void NewInfiniteTaskManager::LoadData()
 {
-    const std::string saved = DB::GetString(KEY_DATA);
-    if (!saved.empty() && !ParseRecord(saved, taskData))
-        GameDebug::LogError(TAG, "The saved orders cannot be read: {}", saved);
+    ReadSaved(KEY_DATA, taskData);
     CheckData();
     FixedNewChainTask();
     FillTask(true);

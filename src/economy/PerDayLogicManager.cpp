@@ -1,7 +1,6 @@
 #include "economy/PerDayLogicManager.h"
 
-#include "engine/core/JsonRecords.h"
-#include "framework/DB.h"
+#include "framework/SavedRecord.h"
 #include "framework/tools/SerializableDictionary.h"
 #include "shell/GlobalVars.h"
 
@@ -13,8 +12,7 @@ constexpr std::string_view Key = "PerDayItems";
 PerDayItems Load()
 {
     PerDayItems items;
-    if (const std::string saved = DB::GetString(Key); !saved.empty() && !ParseRecord(saved, items))
-        return {};
+    ReadSaved(Key, items);
     return items;
 }
 

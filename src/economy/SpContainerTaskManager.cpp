@@ -7,12 +7,11 @@
 #include "economy/NewInfiniteTaskManager.h"
 #include "economy/TaskValue.h"
 #include "engine/core/Contains.h"
-#include "engine/core/JsonRecords.h"
 #include "events/pinata/UIPinataParty.h"
-#include "framework/DB.h"
 #include "framework/GameBundleManager.h"
 #include "framework/GameDebug.h"
 #include "framework/LocalizationManager.h"
+#include "framework/SavedRecord.h"
 #include "framework/tools/EnumName.h"
 #include "merging/GameRandom.h"
 #include "merging/MergeDataManager.h"
@@ -27,7 +26,6 @@
 using TaskValue::DivideUp;
 
 namespace {
-constexpr const char* TAG = "SpContainerTaskManager";
 constexpr int LastId = 9999;
 constexpr float ValuePerStar = 60;
 
@@ -81,9 +79,7 @@ const SpContainerTaskManager::Config* SpContainerTaskManager::CurrentConfig() co
 
 void SpContainerTaskManager::LoadData()
 {
-    const std::string saved = DB::GetString(KEY_DATA);
-    if (!saved.empty() && !ParseRecord(saved, taskData))
-        GameDebug::LogError(TAG, "The saved event cannot be read: {}", saved);
+    ReadSaved(KEY_DATA, taskData);
     CheckOpen();
 }
 

@@ -4,13 +4,12 @@
 #include "board/MergeTaskManager.h"
 #include "economy/ChainSettingData.h"
 #include "economy/SubTaskSettingData.h"
-#include "engine/core/JsonRecords.h"
 #include "engine/core/Random.h"
 #include "framework/App.h"
 #include "framework/CloudFlag.h"
 #include "framework/CountDownManager.h"
-#include "framework/DB.h"
 #include "framework/GameDebug.h"
+#include "framework/SavedRecord.h"
 #include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
@@ -53,7 +52,7 @@ bool SubTaskManager::IsActive()
 // An order for something that newer tables lack is dropped.
 void SubTaskManager::LoadData()
 {
-    if (!ParseRecord(DB::GetString(KEY_DATA), subTaskData))
+    if (!ReadSaved(KEY_DATA, subTaskData))
         return;
     subTaskData.taskItem->type = MergeTask::TaskType::Sub;
     const auto isKnown = [](const MergeTask::CollectItem& wanted) {

@@ -1,10 +1,8 @@
 #include "shell/DialogManager.h"
 
 #include "common_ui/UIDialog.h"
-#include "engine/core/JsonRecords.h"
-#include "engine/core/Log.h"
 #include "framework/App.h"
-#include "framework/DB.h"
+#include "framework/SavedRecord.h"
 #include "framework/tools/QVJson.h"
 #include "home/UserRoomManager.h"
 #include "shell/MapState.h"
@@ -42,10 +40,7 @@ DialogManager::DialogManager()
 void DialogManager::Init()
 {
     finishedGroups = {};
-    const std::string saved = DB::GetString(FinishedGroupsKey);
-    std::string error;
-    if (!saved.empty() && !ParseRecord(saved, finishedGroups, &error))
-        Log::Error("The progress of the story can't be read and starts over: {}", error);
+    ReadSaved(FinishedGroupsKey, finishedGroups);
 }
 
 void DialogManager::SaveUserData()

@@ -6,12 +6,11 @@
 #include "economy/GameRewardManager.h"
 #include "economy/ItemChains.h"
 #include "economy/ItemValueManager.h"
-#include "engine/core/JsonRecords.h"
 #include "framework/App.h"
 #include "framework/CloudFlag.h"
 #include "framework/CountDownManager.h"
-#include "framework/DB.h"
 #include "framework/MessageCenter.h"
+#include "framework/SavedRecord.h"
 #include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
@@ -133,8 +132,7 @@ void FlashSalesManager::SaveUserData()
 void FlashSalesManager::LoadUserData()
 {
     UserFlashSaleData data;
-    if (const std::string text = DB::GetString(FS_USERDATA_KEY); !text.empty())
-        ParseRecord(text, data);
+    ReadSaved(FS_USERDATA_KEY, data);
     const auto isEmpty = [](const SaleData& sale) { return sale.item < 0; };
     for (SaleData& sale : data.normalItem)
         if (sale.item == 0 && sale.count == 0)

@@ -129,6 +129,7 @@ const std::vector<Pilot::Command>& Pilot::Commands()
             } },
         { "screen", "WIDTH HEIGHT", "gives the phone another screen",
             [](Pilot& pilot, auto rest) { pilot.ResizeScreen(Split(rest)); } },
+        { "help", "", "prints these commands", [](Pilot&, auto) { fmt::print("{}", Help()); } },
         { "quit", "", "ends the game",
             [](Pilot& pilot, auto) {
                 Application::Quit();
@@ -186,7 +187,7 @@ void Pilot::Run(std::string_view line)
     for (const Command& command : Commands())
         if (command.name == words[0])
             return command.run(*this, rest);
-    throw Mistake("there is no such command\n" + Help());
+    throw Mistake("there is no such command; help lists all");
 }
 
 // While the game waits for a file or a server, time goes no faster than theirs.

@@ -2,15 +2,12 @@
 
 #include "board/MergeLogic.h"
 #include "board_panels/UIMergeItemBar.h"
-#include "common_ui/MapPopManager.h"
 #include "economy/GameRewardManager.h"
 #include "economy/ItemChains.h"
 #include "economy_windows/UIResPanel.h"
 #include "engine/core/Contains.h"
-#include "engine/core/JsonRecords.h"
-#include "framework/DB.h"
-#include "framework/GameDebug.h"
 #include "framework/LocalizationManager.h"
+#include "framework/SavedRecord.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/TAAnalytics.h"
 #include "shell/ActivityManager.h"
@@ -28,17 +25,12 @@
 using enum WeekChallengeSettingData::ChallengeType;
 
 namespace {
-constexpr const char *TAG = "WeekChallenge", *DayKey = "WeekChallengeDayData",
-                     *WeekKey = "WeekChallengeWeekData", *PopTipKey = "WeekChallenge_PopTip",
-                     *LateKey = "WeekChallengeLateReward", *DailySource = "ChallengeDayGift";
-constexpr int DailyBox = 4;
+constexpr const char *DayKey = "WeekChallengeDayData", *WeekKey = "WeekChallengeWeekData";
 
 template <class Record> void Load(const char* key, Record& record)
 {
     record = {};
-    const std::string saved = DB::GetString(key);
-    if (!saved.empty() && !ParseRecord(saved, record))
-        GameDebug::LogError(TAG, "{} cannot be read: {}", key, saved);
+    ReadSaved(key, record);
 }
 
 const std::vector<WeekChallengeSettingData::WeekItem>& WeekRewards()
@@ -389,69 +381,6 @@ std::string WeekChallengeManager::GetDayTimeStr() const
 std::string WeekChallengeManager::GetWeekTimeStr() const
 {
     return TimeUntil(weekData.endTick);
-}
-
-// --- The day's present ---
-
-void WeekChallengeManager::GetDailyChallengeRewrad()
-{
-    if (!CanGetDailyReward()) // its day has just ended
-        return;
-    dayData.collecedReward = true;
-    GetTodayConfig().dailyReward.Accept(DailySource);
-    SaveData();
-    GameRewardManager::Instance()->BoxId(DailyBox).BoxType(0).Show(WindowMode::Pop);
-}
-
-void WeekChallengeManager::KeepLateReward() const
-{
-    if (dayData.endTick == 0 || !CanGetDailyReward())
-        return;
-    const auto& present = GetTodayConfig().dailyReward.mergeRewards;
-    auto late = DB::GetList<MergeReward>(LateKey);
-    late.insert(late.end(), present.begin(), present.end());
-    DB::SetList(LateKey, late);
-    OfferLateReward();
-}
-
-bool WeekChallengeManager::HasLateReward()
-{
-    return DB::HasKey(LateKey);
-}
-
-void WeekChallengeManager::GetLateReward()
-{
-    const auto late = DB::GetList<MergeReward>(LateKey);
-    DB::DeleteKey(LateKey);
-    for (const MergeReward& reward : late)
-        reward.Accept(DailySource);
-    if (!late.empty())
-        GameRewardManager::Instance()->BoxId(DailyBox).BoxType(0).Show(WindowMode::Pop);
-}
-
-void WeekChallengeManager::OfferLateReward()
-{
-    if (!HasLateReward())
-        return;
-    MapPopManager::Add("PopWeekChallengeReward")
-        .SetPriority(MapPopManager::PopPriority::High)
-        .SetOrder(100)
-        .SetCondition(HasLateReward)
-        .SetPop(GetLateReward);
-    MapPopManager::CheckPopWindow();
-}
-
-// --- Its window was shown once ---
-
-bool WeekChallengeManager::PopedTipWindow()
-{
-    return DB::GetInt(PopTipKey) == 1;
-}
-
-void WeekChallengeManager::OnPopTipWindow()
-{
-    if (!PopedTipWindow())
-        DB::SetInt(PopTipKey, 1);
 }
 
 // --- For developers ---

@@ -1,0 +1,74 @@
+#include "common_ui/MapPopManager.h"
+#include "economy/GameRewardManager.h"
+#include "engine/core/JsonRecords.h"
+#include "events/week_challenge/WeekChallengeManager.h"
+#include "framework/DB.h"
+
+namespace {
+constexpr const char *PopTipKey = "WeekChallenge_PopTip", *LateKey = "WeekChallengeLateReward",
+                     *DailySource = "ChallengeDayGift";
+constexpr int DailyBox = 4;
+}
+
+// --- The day's present ---
+
+void WeekChallengeManager::GetDailyChallengeRewrad()
+{
+    if (!CanGetDailyReward()) // its day has just ended
+        return;
+    dayData.collecedReward = true;
+    GetTodayConfig().dailyReward.Accept(DailySource);
+    SaveData();
+    GameRewardManager::Instance()->BoxId(DailyBox).BoxType(0).Show(WindowMode::Pop);
+}
+
+void WeekChallengeManager::KeepLateReward() const
+{
+    if (dayData.endTick == 0 || !CanGetDailyReward())
+        return;
+    const auto& present = GetTodayConfig().dailyReward.mergeRewards;
+    auto late = DB::GetList<MergeReward>(LateKey);
+    late.insert(late.end(), present.begin(), present.end());
+    DB::SetList(LateKey, late);
+    OfferLateReward();
+}
+
+bool WeekChallengeManager::HasLateReward()
+{
+    return DB::HasKey(LateKey);
+}
+
+void WeekChallengeManager::GetLateReward()
+{
+    const auto late = DB::GetList<MergeReward>(LateKey);
+    DB::DeleteKey(LateKey);
+    for (const MergeReward& reward : late)
+        reward.Accept(DailySource);
+    if (!late.empty())
+        GameRewardManager::Instance()->BoxId(DailyBox).BoxType(0).Show(WindowMode::Pop);
+}
+
+void WeekChallengeManager::OfferLateReward()
+{
+    if (!HasLateReward())
+        return;
+    MapPopManager::Add("PopWeekChallengeReward")
+        .SetPriority(MapPopManager::PopPriority::High)
+        .SetOrder(100)
+        .SetCondition(HasLateReward)
+        .SetPop(GetLateReward);
+    MapPopManager::CheckPopWindow();
+}
+
+// --- Its window was shown once ---
+
+bool WeekChallengeManager::PopedTipWindow()
+{
+    return DB::GetInt(PopTipKey) == 1;
+}
+
+void WeekChallengeManager::OnPopTipWindow()
+{
+    if (!PopedTipWindow())
+        DB::SetInt(PopTipKey, 1);
+}
