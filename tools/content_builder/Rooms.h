@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-// What the builder makes of a room that an artist wrote. docs/content.md explains the file ("A room").
+// What the builder makes of a room that an artist wrote. docs/rooms.md explains the file.
 struct RoomContent {
     // The furniture in all its styles, or what stands there before.
     struct Bundle {
