@@ -84,9 +84,9 @@ TEST_F(PiggyBankManagerTest, ABankMoreThanHalfFullGetsALastChance)
     EXPECT_FALSE(bank->WaittingResetData());
 
     Clock::Shift(-30 * TicksPerDay);
-    EXPECT_EQ(bank->GetTimeString(), "1 day");
+    EXPECT_EQ(bank->GetTimeString(), "1d");
     bank->CheckData();
-    EXPECT_EQ(bank->GetTimeString(), "1 day");
+    EXPECT_EQ(bank->GetTimeString(), "1d");
 }
 
 TEST_F(PiggyBankManagerTest, TheLastChanceIsOnlyLetGoOnPurpose)

@@ -57,6 +57,7 @@ public:
 
     float Time() const { return time; }
     void SetTime(float seconds);
+    float Speed() const { return speed; }
     void SetSpeed(float newSpeed) { speed = newSpeed; }
 
     void OnEnable() override; // starts the default clip when `playsOnEnable`

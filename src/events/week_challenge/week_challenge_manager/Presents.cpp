@@ -3,6 +3,7 @@
 #include "engine/core/JsonRecords.h"
 #include "events/week_challenge/WeekChallengeManager.h"
 #include "framework/DB.h"
+#include "ui/UIWindow.h"
 
 namespace {
 constexpr const char *PopTipKey = "WeekChallenge_PopTip", *LateKey = "WeekChallengeLateReward",
