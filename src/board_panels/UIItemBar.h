@@ -182,6 +182,7 @@ private:
     Ticks timeTick = 0; // end of the timer that is shown
     bool timeShow = false;
     double nextTimeRefresh = 0; // in real seconds
+    float unlockTime = -1; // when the player began to unlock a gift
 
     Ref<Node> buttonInfo, infoMark, timeTransform;
     Ref<Text> textName, textItemInfo, textItemInfoLevel, textTime, addItemCount;

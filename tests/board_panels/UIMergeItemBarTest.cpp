@@ -238,6 +238,20 @@ TEST_F(ItemBarTest, FreeSkipIsOfferedAndUsed)
     EXPECT_TRUE(Says("TextItemInfo", "UIMergeItemBar_Container"));
 }
 
+TEST_F(ItemBarTest, ADoubleTapThatUnlocksAGiftPaysNothing)
+{
+    const Item& gift = Put(Cell, TestItem::Chest);
+    Select(Cell);
+    Click("TreasureUnlockBtn");
+    ASSERT_TRUE(IsShown("TreasureDiamondBtn"));
+    Clock::BeginFrame(0.4);
+    Part("TreasureDiamondBtn")->Get<Button>()->Click();
+    EXPECT_EQ(user.diamond, 100);
+    Click("TreasureDiamondBtn");
+    EXPECT_LT(user.diamond, 100);
+    EXPECT_EQ(gift.giftCd, 0);
+}
+
 TEST_F(ItemBarTest, TipBubbleOffersTheRefillThatThePlayerHas)
 {
     Item& producer = Put(Cell, TestItem::Producer);

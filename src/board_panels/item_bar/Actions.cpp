@@ -4,6 +4,7 @@
 #include "board_panels/UIItemBar.h"
 #include "board_panels/UIMergeItemInfo.h"
 #include "economy/MergeBaseSettingData.h"
+#include "engine/core/Clock.h"
 #include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/TAAnalytics.h"
@@ -34,12 +35,17 @@ void UIItemBar::OnClickInfoBig()
 
 void UIItemBar::UnlockGift()
 {
-    if (Board().StartUnlockGift())
-        Reselect();
+    if (!Board().StartUnlockGift())
+        return;
+    unlockTime = Clock::GameTime();
+    Reselect();
 }
 
+// The price comes up below the finger that has just unlocked the gift: a second tap does not mean it.
 void UIItemBar::OpenGiftNow()
 {
+    if (price > 0 && Clock::GameTime() - unlockTime < 1)
+        return;
     Board().OpenGiftNow(price);
     Reselect();
 }
