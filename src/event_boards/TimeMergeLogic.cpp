@@ -130,6 +130,8 @@ void TimeMergeLogic::OnGameFail()
 
 void TimeMergeLogic::OnAddTime(float seconds, int cost)
 {
+    if (flow != GameFlow::WaittingAction || isRewarded) // he quit before the advert came
+        return;
     challengeCost += cost;
     remainTime = seconds;
     flow = GameFlow::WaittingStart;

@@ -68,10 +68,10 @@ void UIInfiniteReward::UIRewardObject::AddClick(
     UIInfiniteReward& window, std::string_view button, void (UIInfiniteReward::*take)())
 {
     window.AddClickEvent(AppExtensions::FindComponent<Button>(obj, button), [this, &window, take] {
-        if (index == 0)
-            (window.*take)();
-        else
+        if (index != 0)
             ShakeLock();
+        else if (window.IsOfToday())
+            (window.*take)();
     });
 }
 
@@ -152,6 +152,7 @@ void UIInfiniteReward::Refresh(bool playEffect)
     if (!Ladder().FreeReward())
         InfiniteRewardManager::TrackAdsEvent();
     shownSlot = InfiniteRewardManager::GotRewardCount();
+    isSliding = false;
     UnLockEvent();
 }
 
@@ -160,8 +161,14 @@ void UIInfiniteReward::OnUpdate()
     if (!second.IsDue())
         return;
     timeText->SetValue(Ladder().GetCountDown());
-    if (shownSlot != InfiniteRewardManager::GotRewardCount()) // a new day has begun
+    if (!isSliding && !IsOfToday())
         Refresh(false);
+}
+
+// Since midnight the player sees slots that are gone.
+bool UIInfiniteReward::IsOfToday() const
+{
+    return shownSlot == InfiniteRewardManager::GotRewardCount();
 }
 
 void UIInfiniteReward::OnHideOver()
@@ -202,12 +209,15 @@ void UIInfiniteReward::OnGetReward()
         GameRewardManager::Instance()->Show(WindowMode::Normal);
         return;
     }
+    isSliding = true;
     LockEvent();
     FlowManager& flow = App::Instance()->GlobalFlowManager();
     flow.Begin("InfiniteRewardFlow");
     flow.Charge("ShowNewItem").Then([&flow] {
-        GameRewardManager::Instance()
-            ->BoxId(Box)
+        auto& rewards = *GameRewardManager::Instance();
+        if (!rewards.HasReward()) // another window has shown it
+            return flow.GoToNextFlow();
+        rewards.BoxId(Box)
             .BoxType(1)
             .OnAllComplete([&flow] { flow.GoToNextFlow(); })
             .Show(WindowMode::Normal);

@@ -22,6 +22,7 @@ private:
     void OnHideOver() override;
 
     void Refresh(bool playEffect);
+    bool IsOfToday() const;
     // Of the first slot.
     void TakeFree();
     void TakeForAd();
@@ -34,5 +35,6 @@ private:
     std::vector<Vec3> rewardPos;
     Ref<Text> timeText;
     int shownSlot = 0; // the first one's place on the ladder
+    bool isSliding = false; // or is about to
     EverySecond second;
 };

@@ -191,6 +191,7 @@ TEST_F(TimeMergeTest, PaysOnceWhatWasReached)
         game->ChangeFlow(each.isWon ? Flow::GetReward : Flow::Fail);
         game->Update();
         game->ChangeFlow(Flow::Fail); // a second tap on the same button
+        game->OnAddTime(45, 0); // an advert that he tapped on before ends only now
         RunToTheEnd();
         EXPECT_TRUE(game->IsGone());
         EXPECT_FALSE(timeScreen->isBarLocked);

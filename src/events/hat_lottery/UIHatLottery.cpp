@@ -151,6 +151,8 @@ void UIHatLottery::WatchAds()
         return;
     }
     QuillvanePlugin::Ads.ShowAds(HatLotteryManager::ADS_KEY, [this, self = shared_from_this()] {
+        if (needDestory) // he gave up before it came
+            return;
         HatLotteryManager::OnWatchedAds();
         Pay();
     });
