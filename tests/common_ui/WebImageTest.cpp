@@ -1,11 +1,13 @@
 #include "common_ui/WebImage.h"
 
 #include "engine/Engine.h"
+#include "engine/files/Files.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Graphic.h"
 #include "support/TestFolder.h"
 #include "support/TestServer.h"
 
+#include <SDL_image.h>
 #include <gtest/gtest.h>
 
 namespace {
@@ -14,9 +16,12 @@ protected:
     WebImageTest()
     {
         Application::SetFolders(folder / "data", folder / "content");
+        SDL_Surface* twoPixels = SDL_CreateRGBSurfaceWithFormat(0, 2, 1, 32, SDL_PIXELFORMAT_RGBA32);
+        IMG_SavePNG(twoPixels, (folder / "cake.png").c_str());
+        SDL_FreeSurface(twoPixels);
         server.Get("/cake.png", [this](const httplib::Request&, httplib::Response& response) {
             ++requests;
-            response.set_content("P6\n2 1\n255\nRGBRGB", "image/x-portable-pixmap"); // two pixels
+            response.set_content(*Files::Read(folder / "cake.png"), "image/png");
         });
     }
     ~WebImageTest() override { Scene::Clear(); }

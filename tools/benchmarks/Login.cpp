@@ -40,7 +40,6 @@ public:
     }
     bool IsReady(AdType, const std::string&) const override { return false; }
     void Show(AdType, const std::string&) override { }
-    void SetConsent(bool) override { }
 
 private:
     bool isReady;
