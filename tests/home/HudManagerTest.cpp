@@ -1,5 +1,6 @@
 #include "shell/GameTest.h"
 
+#include "economy/DailyRewardManager.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
@@ -115,6 +116,17 @@ TEST_F(HudManagerTest, DecoratingTellsHowFarTheRoomIs)
     EXPECT_EQ(textOf("CanBuildCount"), "!");
     EXPECT_EQ(textOf("FinishText"), "New room!");
     EXPECT_EQ(textOf("ProgressText"), "");
+}
+
+// Adverts are ready only some seconds after the home screen.
+TEST_F(HudManagerTest, TheShopTellsOfPresentsThatComeWhileThePlayerLooks)
+{
+    Start();
+    EnterHome();
+    LocalUser::Current().mergeLevel = MergeBaseSettingData::Instance->OpenDailyRewardLevel;
+    ASSERT_TRUE(PlayUntil(LongEnough, [] { return DailyRewardManager::GetRedDotCount() == 4; }));
+    Play(1.1);
+    EXPECT_EQ(Scene::Find("TextShopDot")->Get<Text>()->Value(), "4");
 }
 
 TEST_F(HudManagerTest, SettingsAreKept)

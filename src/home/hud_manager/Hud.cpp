@@ -181,6 +181,8 @@ void Hud::Update()
         EndMovement();
     if (isShown)
         Page().OnUpdate();
+    if (isShown && second.IsDue())
+        shop.RefreshDot(); // adverts come when they are ready
     GlobalVars::cameraMap->SetEnabled(IsRoomSeen());
 }
 

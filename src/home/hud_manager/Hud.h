@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Action.h"
+#include "framework/tools/EverySecond.h"
 #include "home/hud/HudMainBoard.h"
 #include "home/hud/HudMenuBoard.h"
 #include "home/hud/HudShopBoard.h"
@@ -58,4 +59,5 @@ private:
     bool isShown = false, wasShown = false;
     bool isMoving = false, isLocked = false;
     Event<> onMoved; // called once
+    EverySecond second;
 };
