@@ -131,7 +131,25 @@ protected:
             if (getenv("SHOW"))
                 fmt::print("T {} [{}]\n", text->GetNode().Path(), value);
             Expect(*text, std::regex_search(value, gap) ? "was not filled in" : text->Fault());
+            Expect(*text, LiesOnIcon(*text) ? "lies on the icon beside it" : "");
         }
+    }
+    static bool LiesOnIcon(const Text& text)
+    {
+        constexpr float Slack = 0.1f, LargestIcon = 2; // in units of 100 pixels
+        const Node& node = text.GetNode();
+        const Rect lines = node.ToWorld().Around(text.Lines());
+        return std::ranges::any_of(node.Parent()->Children(), [&](const auto& other) {
+            const auto* image = other->template Get<Image>();
+            if (!image || !other->IsActive() || !image->GetSprite() || other.get() == &node)
+                return false;
+            const Rect icon = other->ToWorld().Around(other->LocalRect());
+            const bool isBeside = icon.width < LargestIcon && icon.height < LargestIcon
+                && (icon.x > lines.x + Slack || icon.Max().x < lines.Max().x - Slack);
+            const Vec2 shared { std::min(icon.Max().x, lines.Max().x) - std::max(icon.x, lines.x),
+                std::min(icon.Max().y, lines.Max().y) - std::max(icon.y, lines.y) };
+            return isBeside && shared.x > Slack && shared.y > Slack;
+        });
     }
     void Expect(const Text& text, std::string_view fault)
     {
@@ -178,6 +196,7 @@ TEST_P(AllTextsTest, StayInTheirPlaces)
     Play(1);
     Scene::Find("ButtonStart")->Get<Button>()->Click();
     ASSERT_TRUE(PlayUntil(LongEnough, [] { return MergeLogic::Instance()->IsPlaying(); }));
+    LookAt(*Scene::Find("Normal"));
     GameBundleManager::OpenPackedBundles();
     OpenAll();
     Try("Lesson.*", "UIFtue", "Content");

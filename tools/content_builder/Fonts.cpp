@@ -90,6 +90,8 @@ std::string Subset(const std::string& file, int faceIndex, const std::string& le
         hb_subset_input_create_or_fail()
     };
     AddLetters(letters, hb_subset_input_unicode_set(input.get()));
+    // The family's name without its weight, by which it is asked for.
+    hb_set_add_range(hb_subset_input_set(input.get(), HB_SUBSET_SETS_NAME_ID), 16, 17);
     const std::unique_ptr<hb_face_t, Call<hb_face_destroy>> subset { hb_subset_or_fail(
         face.get(), input.get()) };
     if (!subset)

@@ -226,6 +226,11 @@ Vec2 Text::PreferredSize() const
     return cache->preferredSize;
 }
 
+Rect Text::Lines() const
+{
+    return LaidOut().layout.place;
+}
+
 std::string_view Text::Fault() const
 {
     constexpr float Slack = 1.02f, SmallestShare = 0.6f;

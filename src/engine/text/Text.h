@@ -37,6 +37,7 @@ public:
     // Its width on as few lines as it can have, and its height in the node's present width.
     Vec2 PreferredSize() const override;
     void Describe(Fields& field) override;
+    Rect Lines() const; // where its letters are, in the node's space
     // What a reader would complain of, for tests and tools; "" when all is well.
     std::string_view Fault() const;
 
