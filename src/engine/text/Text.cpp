@@ -130,7 +130,7 @@ void Text::Describe(Fields& field)
     field("font", font);
     field("fontSize", fontSize);
     field("minFontSize", minFontSize);
-    field("align", align, { "left", "center", "right" });
+    field("align", align, { "left", "center", "right", "start" });
     field("verticalAlign", verticalAlign, { "top", "middle", "bottom" });
     field("outlineColor", outlineColor);
     field("outlineWidth", outlineWidth);
@@ -188,7 +188,9 @@ Text::Cache& Text::LaidOut() const
     cache->fontsVersion = fontsVersion;
 
     const float size = cache->size = Fit(cache->layout, box.Size());
-    const Vec2 share { static_cast<float>(align) / 2, 1 - static_cast<float>(verticalAlign) / 2 };
+    const bool startsAtRight = cache->layout.isRightToLeft;
+    const Align side = align != Align::Start ? align : startsAtRight ? Align::Right : Align::Left;
+    const Vec2 share { static_cast<float>(side) / 2, 1 - static_cast<float>(verticalAlign) / 2 };
     cache->layout.PlaceIn(box, share, size);
     cache->mesh.Forget();
     return *cache;

@@ -15,7 +15,7 @@ public:
     Text();
     ~Text() override;
 
-    enum class Align { Left, Center, Right };
+    enum class Align { Left, Center, Right, Start }; // it starts at the left, Arabic at the right
     enum class VerticalAlign { Top, Middle, Bottom };
 
     const std::string& Value() const { return value; }

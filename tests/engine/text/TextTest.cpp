@@ -111,6 +111,10 @@ TEST_F(TextTest, LiesWhereItIsAligned)
     EXPECT_NEAR(Draw(text).Covered().y, -100, 20);
     text->SetAlign(Text::Align::Center, Text::VerticalAlign::Middle);
     EXPECT_NEAR(Draw(text).Covered().Center().x, 0, 3);
+    text->SetAlign(Text::Align::Start, Text::VerticalAlign::Middle);
+    EXPECT_NEAR(Draw(text).Covered().x, -200, 6);
+    text->SetValue("ب");
+    EXPECT_NEAR(Draw(text).Covered().Max().x, 200, 12);
 }
 
 TEST_F(TextTest, SharpAtTheSizeAndPlaceWhereItRests)
