@@ -2,6 +2,7 @@
 #include "Play.h"
 
 #include "Allocations.h"
+#include "PlayedGame.h"
 #include "Process.h"
 #include "Sight.h"
 
@@ -18,7 +19,6 @@
 #include "shell/LocalUser.h"
 #include "shell/StartGame.h"
 #include "support/TestServer.h"
-#include "tutorial/FtueManager.h"
 #include "ui/AgileManager.h"
 
 #include <benchmark/benchmark.h>
@@ -26,10 +26,8 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
-#include <numeric>
 #include <stdexcept>
 #include <thread>
-#include <time.h>
 
 namespace {
 constexpr double FrameSeconds = 1 / 60.0;
@@ -38,14 +36,6 @@ constexpr double Patience = 20;
 double Now()
 {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
-
-// The main thread's own work, however busy the machine is.
-double Work()
-{
-    timespec time {};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
 }
 
 class Player {
@@ -61,10 +51,10 @@ public:
 
     void Frame()
     {
-        const double begin = Now(), work = Work();
+        const double begin = Now(), work = ThreadSeconds();
         game->RunFrame(std::min(begin - last, 0.3));
         last = begin;
-        mostWork = std::max(mostWork, Work() - work);
+        mostWork = std::max(mostWork, ThreadSeconds() - work);
         const double took = Now() - begin;
         longest = std::max(longest, took);
         sum += took;
@@ -201,15 +191,6 @@ static void OpenScreens(Player& player, std::ostream& results)
         }
 }
 
-// Not even those that come with a new level: nothing is sent while one runs.
-static void SkipLessons()
-{
-    std::vector<int> all(1000);
-    std::iota(all.begin(), all.end(), 0);
-    DB::SetIntArray("FtueFinishedList", all);
-    FtueManager::Instance()->ReloadOnSyncToClient();
-}
-
 void PlayAndMeasure(const std::string& file)
 {
     std::ofstream results(file);
@@ -225,8 +206,7 @@ void PlayAndMeasure(const std::string& file)
         const double login = Now();
         while (!DialogManager::Instance())
             player.Frame();
-        DialogManager::Instance()->SetFinishGroup(1, 0); // no story first
-        SkipLessons();
+        SkipStoryAndLessons();
         player.WaitFor("ButtonStart");
         results << "map_of_2_seconds " << (Now() - login) / 2 << "\n";
         player.Wait(3);
@@ -263,6 +243,7 @@ void PlayAndMeasure(const std::string& file)
         player.Wait(1);
         results << "opening_the_shop_of_opening_the_board " << player.LongestFrame() / board << "\n";
 
+        TellMemory(); // the servers that come now are not the game's
         const auto [sending, fetching] = SendAndFetchSave(player);
         results << "sending_1_MB_of_opening_the_board " << sending / board << "\n";
         results << "fetching_1_MB_of_opening_the_board " << fetching / board << "\n";

@@ -11,11 +11,21 @@
 #include "framework/Resources.h"
 #include "framework/bundles/BundleStructure.h"
 #include "shell/DialogManager.h"
-#include "shell/LocalUser.h"
 #include "shell/StartGame.h"
+#include "tutorial/FtueManager.h"
 
 #include <filesystem>
+#include <numeric>
 #include <thread>
+
+void SkipStoryAndLessons()
+{
+    DialogManager::Instance()->SetFinishGroup(1, 0);
+    std::vector<int> lessons(1000);
+    std::iota(lessons.begin(), lessons.end(), 0);
+    DB::SetIntArray("FtueFinishedList", lessons);
+    FtueManager::Instance()->ReloadOnSyncToClient();
+}
 
 PlayedGame::PlayedGame()
 {
@@ -32,8 +42,7 @@ PlayedGame::PlayedGame()
     Press("BtnLogin");
     while (!DialogManager::Instance())
         Update();
-    DialogManager::Instance()->SetFinishGroup(1, 0); // no story first
-    LocalUser::Current().closeFTUE = true;
+    SkipStoryAndLessons();
     Wait(2);
 }
 

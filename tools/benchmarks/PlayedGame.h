@@ -4,6 +4,9 @@
 
 #include <memory>
 
+// They would come between; even later lessons, while which nothing is sent to the cloud.
+void SkipStoryAndLessons();
+
 // The game itself on a screen that nobody sees, played by a new player.
 class PlayedGame {
 public:

@@ -4,6 +4,7 @@
 #include <fstream>
 #include <spawn.h>
 #include <sys/wait.h>
+#include <time.h>
 
 namespace {
 std::filesystem::path AnswerFile()
@@ -60,4 +61,11 @@ void TellMemory()
     for (std::string name; numbers >> name;)
         if (double kilobytes = 0; name == "VmHWM:" && numbers >> kilobytes)
             Tell((kilobytes - RendererCode()) * 1024);
+}
+
+double ThreadSeconds()
+{
+    timespec time {};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
 }

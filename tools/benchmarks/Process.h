@@ -9,3 +9,6 @@ double RunAgain(std::vector<std::string> arguments);
 // Such a run calls one of them at its end.
 void Tell(double number);
 void TellMemory(); // the most that it had, in bytes, without the code of the software renderer
+
+// The processor time that this thread has used: its own work, however busy the machine is.
+double ThreadSeconds();

@@ -36,7 +36,6 @@ int main(int argc, char** argv)
     }
     if (argc > 2 && argv[1] == std::string_view("--play")) {
         PlayAndMeasure(argv[2]);
-        TellMemory();
         return 0;
     }
     if (argc > 2 && argv[1] == std::string_view("--login"))

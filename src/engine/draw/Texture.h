@@ -47,13 +47,14 @@ public:
     static Texture& White();
 
 private:
+    bool IsLarge() const;
     void EnterCard();
     bool TakePlace(std::size_t room);
     static unsigned MakeStorage(int width, int height);
     void UploadPixels();
     void UploadNextRows();
     void LeaveCard();
-    static bool SendAwayOldest();
+    static bool SendAwayOldest(bool onlyLarge);
 
     static inline unsigned changes = 0;
     int width, height;

@@ -45,6 +45,12 @@ void Texture::BeginPicture()
     ++picture;
 }
 
+// Those have storage of their own.
+bool Texture::IsLarge() const
+{
+    return width > LargestOnSheet || height > LargestOnSheet;
+}
+
 const Texture::Place& Texture::Show()
 {
     lastUse = picture;
@@ -65,7 +71,7 @@ void Texture::EnterCard()
         return;
     }
     while (!TakePlace(RoomOnCard))
-        if (!SendAwayOldest()) {
+        if (!SendAwayOldest(IsLarge()) && !SendAwayOldest(false)) {
             TakePlace(AnyRoom);
             return;
         }
@@ -74,7 +80,7 @@ void Texture::EnterCard()
 // Answers whether there was one without taking more of the card.
 bool Texture::TakePlace(std::size_t room)
 {
-    if (width > LargestOnSheet || height > LargestOnSheet) {
+    if (IsLarge()) {
         if (bytesOnCard + BytesFor(width, height) > room)
             return false;
         place.storage = MakeStorage(width, height);
@@ -124,12 +130,13 @@ void Texture::LeaveCard()
     isNew = true;
 }
 
-// Takes away what has not been seen for longest, unless the last picture or the present one shows it.
-bool Texture::SendAwayOldest()
+// Takes away what has not been seen for longest, unless the last picture or the present one shows it. A large one
+// makes room at once, small ones only when a whole sheet is empty.
+bool Texture::SendAwayOldest(bool onlyLarge)
 {
     Texture* oldest = nullptr;
     for (Texture* texture : packedTextures)
-        if (texture->place.storage && texture->lastUse + 2 <= picture
+        if (texture->place.storage && texture->lastUse + 2 <= picture && (texture->IsLarge() || !onlyLarge)
             && (!oldest || texture->lastUse < oldest->lastUse))
             oldest = texture;
     if (oldest)
