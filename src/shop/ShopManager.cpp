@@ -43,6 +43,7 @@ PurchaseOrder MakeOrder(const ShopManager::Offer& offer)
     order.gives = offer.gives;
     order.purchaseSource = Source();
     order.rewardSource = offer.rewardSource;
+    order.offerEnd = offer.end;
     return order;
 }
 

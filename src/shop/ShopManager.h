@@ -23,6 +23,7 @@ public:
         std::string rewardSource; // names the occasion for analytics
         PurchaseOrder::OrderType type = PurchaseOrder::OrderType::Normal;
         bool isLimited = false; // there are only so many: while one is on its way, no other is for sale
+        Ticks end = 0; // of the offer, when what is sold belongs to this one alone
     };
     // Shows the waiting window, and a message when it comes to nothing.
     static void Buy(const Offer& offer, Action onGiven);

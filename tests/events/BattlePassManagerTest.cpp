@@ -10,6 +10,7 @@
 #include "sdk/outside/local/LocalStore.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
+#include "shop/purchases/PurchaseOrder.h"
 #include "ui/StateUI.h"
 
 namespace {
@@ -198,10 +199,29 @@ TEST_F(BattlePassManagerTest, ATicketBringsItsGoodsWheneverItArrives)
     EXPECT_GE(HeartManager::HeartCount(), energy + BattlePassManager::TicketEnergy);
     EXPECT_EQ(HeartManager::MaxCount, room + BattlePassManager::TicketEnergy);
 
-    Pass().OnSold(); // a second one is good for the next season
+    Pass().OnSold({}); // a second one is good for the next season
     LocalUser::Current().SaveUserData();
     Clock::Shift(Season);
     Stop();
     Begin();
     EXPECT_TRUE(Pass().IsPaidUser());
+}
+
+TEST_F(BattlePassManagerTest, ATicketThatAnotherSaveHasHadIsOnlyGoodForItsSeason)
+{
+    Begin();
+    PurchaseOrder order;
+    order.wasGiven = true;
+    for (const Ticks end : { Ticks { 0 }, Pass().CurrentData()->finishTicks - Season }) {
+        order.offerEnd = end;
+        Pass().OnSold(order);
+        EXPECT_FALSE(Pass().IsPaidUser());
+    }
+    order.offerEnd = Pass().CurrentData()->finishTicks;
+    Pass().OnSold(order);
+    EXPECT_TRUE(Pass().IsPaidUser());
+    Pass().OnSold(order);
+    Clock::Shift(Season);
+    Play(2);
+    EXPECT_FALSE(Pass().IsPaidUser()) << "nor does one too many hold for the next one";
 }

@@ -5,6 +5,7 @@
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "shop/piggy_bank/UIPiggyBank.h"
+#include "shop/purchases/PurchaseOrder.h"
 #include "ui/StateUI.h"
 
 namespace {
@@ -128,6 +129,16 @@ TEST_F(PiggyBankManagerTest, ASaleBringsTheNextLevelAndTakesNoMoreThanWasSold)
         EXPECT_EQ(bank->LastBuyCount(), sold);
         EXPECT_EQ(bank->IsBuyingMaxLevel(), level == std::get<0>(after));
     }
+    // Another save's stays apart, also when it was as large.
+    Be(0, 90);
+    PurchaseOrder order;
+    EXPECT_TRUE(bank->IsFromHere(order)) << "the store knows no more than the product";
+    order.wasGiven = true;
+    EXPECT_FALSE(bank->IsFromHere(order));
+    order.offerEnd = 1;
+    EXPECT_FALSE(bank->IsFromHere(order));
+    bank->OnSold(15, 80, false);
+    EXPECT_EQ(State(), Tuple(0, 90));
     Be(1, 150);
     EXPECT_EQ(bank->DiamondsOf(16), 150);
     EXPECT_EQ(bank->DiamondsOf(1016), 150);

@@ -7,6 +7,7 @@
 #include "shop/gifts/StartGiftManager.h"
 #include "shop/gifts/WeeklyGiftManager.h"
 #include "shop/piggy_bank/PiggyBankManager.h"
+#include "shop/purchases/PurchaseOrder.h"
 #include "ui/StateUI.h"
 
 using ShopPopManagerTest = GameTest;
@@ -37,7 +38,7 @@ TEST_F(ShopPopManagerTest, ShowsTheFirstOfferThatIsLeft)
     EXPECT_EQ(shown(), "UIEnergyGift");
     EnergyGiftSettingData::Instance->perdayLimit = 0;
     EXPECT_EQ(shown(), "UIBattlePassTicket");
-    BattlePassManager::Instance()->OnSold();
+    BattlePassManager::Instance()->OnSold({});
     EXPECT_EQ(shown(), "UIMixGift"); // of a Sunday
     WeeklyGiftManager::Instance()->OnSold(WeeklyGiftManager::Instance()->CurrentGift()->purchaseId);
     EXPECT_EQ(shown(), "UIPiggyBankBuy");

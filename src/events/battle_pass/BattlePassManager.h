@@ -7,6 +7,7 @@
 #include <string>
 
 struct MergeRewards;
+struct PurchaseOrder;
 
 // The seasons of the battle pass. Merges drop stamps; collected ones raise the level of the season, and each
 // level has a reward for everybody and one for those with the ticket. What was reached but not taken when a
@@ -67,7 +68,7 @@ public:
     static void BuyTicket(const std::string& purchaseSource);
     // For ShopManager: what the buyer gets at once, and what else the sale changes.
     static std::vector<MergeReward> TicketGoods();
-    void OnSold();
+    void OnSold(const PurchaseOrder& order);
 
     static int GetLogIndex(int lv); // of a level, for analytics: 0 to 3
 
@@ -89,7 +90,7 @@ private:
     static void AnalyticsGetReward(int lv, bool free);
     static void LogWithLevel(std::string_view event, int level);
 
-    bool PayMissedSeason();
+    bool PayMissedSeason(Ticks end);
     static bool TakeTicketLeft();
 
     std::optional<BattlePassData> season;

@@ -17,8 +17,7 @@
 #include <algorithm>
 
 namespace {
-constexpr const char *TicketForKey = "BattlePass_TicketFor", // the end of the season that it was asked for in
-    *TicketsLeftKey = "BattlePass_TicketsLeft"; // for coming seasons
+constexpr const char* TicketsLeftKey = "BattlePass_TicketsLeft"; // for coming seasons
 
 void ShowTicketGoods()
 {
@@ -32,8 +31,7 @@ void ShowTicketGoods()
 void BattlePassManager::BuyTicket(const std::string& purchaseSource)
 {
     GlobalVars::PurchaseSource = purchaseSource;
-    if (const BattlePassData* season = Instance()->CurrentData())
-        DB::SetLong(TicketForKey, season->finishTicks);
+    const BattlePassData* current = Instance()->CurrentData();
     const auto onGiven = [] {
         if (const BattlePassData* season = Instance()->CurrentData())
             ZazazEderidezIduvarive::Track_bp_progress("Buy", season->level);
@@ -42,7 +40,8 @@ void BattlePassManager::BuyTicket(const std::string& purchaseSource)
     ShopManager::Buy({ .purchaseCode = PurchaseCode,
                          .gives = TicketGoods(),
                          .rewardSource = "BattlePassVIP",
-                         .isLimited = true },
+                         .isLimited = true,
+                         .end = current ? current->finishTicks : 0 },
         onGiven);
 }
 
@@ -53,15 +52,15 @@ std::vector<MergeReward> BattlePassManager::TicketGoods()
 }
 
 // A ticket that comes too late for its season pays what was reached there, and holds now, too. One too many
-// is good for the next season.
-void BattlePassManager::OnSold()
+// is good for the next season. But one that the player has had already, in another save, is only good for its own.
+void BattlePassManager::OnSold(const PurchaseOrder& order)
 {
     if (IsOpenAble())
         SettlementOldUserData();
-    const bool wasMissed = PayMissedSeason();
-    if (season && !season->paid)
+    const bool wasMissed = PayMissedSeason(order.offerEnd);
+    if (season && !season->paid && (!order.wasGiven || season->finishTicks == order.offerEnd))
         season->GetVip();
-    else if (!wasMissed)
+    else if (!wasMissed && !order.wasGiven)
         DB::SetInt(TicketsLeftKey, DB::GetInt(TicketsLeftKey) + 1);
     Save();
     HeartManager::CalcMaxHeart();
@@ -69,10 +68,8 @@ void BattlePassManager::OnSold()
     LogWithLevel("BattlePassBuy", season ? season->level : 0);
 }
 
-bool BattlePassManager::PayMissedSeason()
+bool BattlePassManager::PayMissedSeason(Ticks end)
 {
-    const Ticks end = DB::GetLong(TicketForKey);
-    DB::DeleteKey(TicketForKey);
     const auto missed = std::ranges::find(otherSeasons, end, &BattlePassData::finishTicks);
     if (missed == otherSeasons.end() || missed->paid)
         return false;

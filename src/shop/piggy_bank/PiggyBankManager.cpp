@@ -258,7 +258,8 @@ void PiggyBankManager::OnBuy()
     ShopManager::Buy({ .purchaseCode = CurPurchaseId(),
                          .gives = { { .type = MergeReward::RewardType::Diamond, .count = CurDiamond() } },
                          .rewardSource = "PiggyBank",
-                         .isLimited = true },
+                         .isLimited = true,
+                         .end = userData->endTick },
         [this] { ShowPurchase(); });
 }
 
@@ -281,10 +282,16 @@ int PiggyBankManager::DiamondsOf(int purchaseCode) const
     return level != levels.end() ? level->maxLimit : 0;
 }
 
-// When another bank, or one that holds less, has taken the place of the one that was sold, it stays.
-void PiggyBankManager::OnSold(int purchaseCode, int diamonds)
+// Its end tells one bank from all others. Of an order that only the store remembers, it is not known.
+bool PiggyBankManager::IsFromHere(const PurchaseOrder& order) const
 {
-    const bool isThere = purchaseCode == CurPurchaseId() && diamonds <= CurDiamond();
+    return order.offerEnd == 0 ? !order.wasGiven : userData && order.offerEnd == userData->endTick;
+}
+
+// When another bank, or one that holds less, has taken the place of the one that was sold, it stays.
+void PiggyBankManager::OnSold(int purchaseCode, int diamonds, bool isFromHere)
+{
+    const bool isThere = isFromHere && purchaseCode == CurPurchaseId() && diamonds <= CurDiamond();
     lastBuyCount = diamonds;
     isBuyingMaxLevel = !isThere || IsMaxLevel();
     if (!isThere)

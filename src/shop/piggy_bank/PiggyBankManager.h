@@ -9,6 +9,7 @@
 #include <string>
 
 class UIWindow;
+struct PurchaseOrder;
 
 // The piggy bank as it is saved.
 struct PiggyBankUserData {
@@ -55,9 +56,10 @@ public:
     // --- Buying ---
     void OnBuy();
     // For ShopManager: the diamonds of a purchase of which only the product is known, and before the save the
-    // next level. `diamonds` were sold; what came in since then stays.
+    // next level. `diamonds` were sold; what came in since then stays. So does a bank that they are not from.
     int DiamondsOf(int purchaseCode) const;
-    void OnSold(int purchaseCode, int diamonds);
+    bool IsFromHere(const PurchaseOrder& order) const; // not from another save's
+    void OnSold(int purchaseCode, int diamonds, bool isFromHere = true);
     int LastBuyCount() const { return lastBuyCount; } // diamonds of the last purchase
     bool IsBuyingMaxLevel() const { return isBuyingMaxLevel; } // which brought no larger one
 

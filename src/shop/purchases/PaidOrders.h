@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Clock.h"
 #include "merging/MergeReward.h"
 
 #include <deque>
@@ -14,8 +15,9 @@ struct PaidOrder {
     std::vector<MergeReward> gives;
     std::string account; // "" for a guest's
     bool isInCloud = false;
+    Ticks offerEnd = 0; // as its PurchaseOrder has it
 
-    JSON_FIELDS(PaidOrder, transactionID, purchaseId, gives, account, isInCloud)
+    JSON_FIELDS(PaidOrder, transactionID, purchaseId, gives, account, isInCloud, offerEnd)
 };
 
 class PaidOrders {

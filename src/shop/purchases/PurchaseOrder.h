@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Clock.h"
 #include "merging/MergeReward.h"
 #include "shop/purchases/PurchaseSetting.h"
 
@@ -29,6 +30,9 @@ struct PurchaseOrder {
     std::string purchaseSource; // where it was bought, for analytics
     std::string rewardSource; // what gives the goods, for analytics
     std::string transactionID; // the store's; blank until the player has paid
+    Ticks offerEnd
+        = 0; // of the one season or piggy bank that it belongs to; 0 for others, and when nobody knows
+    bool wasGiven = false; // the player has had it already, but this save lacks it
 
     PurchaseOrder(); // with a new id
     explicit PurchaseOrder(const PurchaseSetting::PurchaseItem* product); // null for an unknown one
@@ -37,5 +41,5 @@ struct PurchaseOrder {
     float GetUSDPrice() const; // what the player's country really pays
 
     JSON_FIELDS(PurchaseOrder, title, orderId, purchaseId, gives, state, type, price, isSupplement,
-        currencyCode, purchaseSource, rewardSource, transactionID)
+        currencyCode, purchaseSource, rewardSource, transactionID, offerEnd, wasGiven)
 };

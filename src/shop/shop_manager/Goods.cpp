@@ -71,8 +71,9 @@ Found OfPiggyBank(int code)
     const auto& levels = PiggyBankSettingData::Instance->levelConfig;
     if (!bank || !std::ranges::count(levels, code, &PiggyBankSettingData::PiggyBankLevel::purchaseCode))
         return {};
-    return Goods { { Amount(Diamond, bank->DiamondsOf(code)) },
-        [bank, code](const PurchaseOrder& order) { bank->OnSold(code, DiamondsIn(order.gives)); } };
+    return Goods { { Amount(Diamond, bank->DiamondsOf(code)) }, [bank, code](const PurchaseOrder& order) {
+                      bank->OnSold(code, DiamondsIn(order.gives), bank->IsFromHere(order));
+                  } };
 }
 
 Found OfGifts(int code)
@@ -96,7 +97,7 @@ Found OfBattlePass(int code)
     if (code != BattlePassManager::PurchaseCode || !BattlePassManager::Instance())
         return {};
     return Goods { BattlePassManager::TicketGoods(),
-        [](const PurchaseOrder&) { BattlePassManager::Instance()->OnSold(); } };
+        [](const PurchaseOrder& order) { BattlePassManager::Instance()->OnSold(order); } };
 }
 
 Found OfInfiniteReward(int code)

@@ -67,6 +67,8 @@ void PurchaseManager::FindMissing()
         order.purchaseSource = "RefillOrder";
         order.transactionID = missing.transactionID;
         order.gives = missing.gives;
+        order.offerEnd = missing.offerEnd;
+        order.wasGiven = true;
         journal.Add(std::move(order)).isCounted = true;
     }
 }
@@ -90,7 +92,11 @@ void PurchaseManager::Settle(Entry& entry)
         Count(entry);
     if (!paid.Find(id)) {
         FindGoods(entry.order);
-        paid.Add({ id, entry.order.purchaseId, entry.order.gives, CurrentAccount() });
+        paid.Add({ .transactionID = id,
+            .purchaseId = entry.order.purchaseId,
+            .gives = entry.order.gives,
+            .account = CurrentAccount(),
+            .offerEnd = entry.order.offerEnd });
     }
     if (mustSave || !DB::IsStored() || !Preferences::IsStored())
         return;
