@@ -76,6 +76,16 @@ TEST_F(SpContainerTaskManagerTest, BeginsAfterSomeEndlessOrdersWithAProducer)
     EXPECT_EQ(CountRewards(config.magicWandId), 1);
 }
 
+TEST_F(SpContainerTaskManagerTest, WhatItsOrderBringsOutlivesARestart)
+{
+    Open();
+    while (Finish(TaskType::Infinite)) { }
+    ASSERT_TRUE(Finish(TaskType::SpContainer));
+    ASSERT_TRUE(Find(TaskType::Infinite));
+    game.SaveAndRestart();
+    EXPECT_TRUE(Find(TaskType::Infinite));
+}
+
 TEST_F(SpContainerTaskManagerTest, ItsOwnOrdersLeadToAllPresentsAndItNeverComesAgain)
 {
     Open();

@@ -138,6 +138,7 @@ void NewInfiniteTaskManager::FillTask(bool isInit)
     }
     if (const MergeTask::TaskItem* order = ItemChains::InForce()->GetLaterTaskItem())
         AddTask(*order);
+    SaveData(); // an order of the event may have been the last one, too
     OnFillComplete();
 }
 
