@@ -40,6 +40,8 @@ void FocusBuildingCamera::Init()
     if (std::exchange(HasInit, true))
         return;
     defaultCameraPosition = GlobalVars::cameraMap->GetNode().Position();
+    // After all that is on the screen, also when a game ran before in this program.
+    ScreenAdaption::Instance().RemoveListener(OnScreenChange);
     ScreenAdaption::Instance().AddListener(OnScreenChange);
 }
 

@@ -110,6 +110,7 @@ void GameManagers::MakePlayer()
     all->accountOrders.emplace();
     all->rooms.emplace();
     all->effects.emplace();
+    LocalUser::Current() = {};
     LocalUser::Current().LoadUserDatas();
     all->rooms->LoadUserRoomData();
     all->items.emplace();

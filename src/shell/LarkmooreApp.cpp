@@ -5,6 +5,7 @@
 #include "cloud/client/CloudInitializing.h"
 #include "common_ui/LarkmoorAudioController.h"
 #include "common_ui/MapPopManager.h"
+#include "common_ui/UIMask.h"
 #include "economy/HeartManager.h"
 #include "engine/Engine.h"
 #include "engine/core/JsonRecords.h"
@@ -16,6 +17,7 @@
 #include "framework/LocalizationManager.h"
 #include "framework/ScreenAdaption.h"
 #include "framework/tools/EnumName.h"
+#include "home/FocusBuildingCamera.h"
 #include "home/HudManager.h"
 #include "sdk/ABTestManager.h"
 #include "sdk/QuillvanePlugin.h"
@@ -29,6 +31,7 @@
 #include "shell/StartState.h"
 #include "shell/Timer.h"
 #include "shell/UIMainLoading.h"
+#include "shop/FlashSalesManager.h"
 #include "shop/ShopManager.h"
 #include "shop/purchases/PurchaseManager.h"
 #include "tutorial/FtueManager.h"
@@ -100,12 +103,16 @@ LarkmooreApp::~LarkmooreApp()
     Timer::ClearDelayTask();
     HudManager::Destroy();
     MapPopManager::Clear();
+    UIMask::NeedActive(false);
+    FocusBuildingCamera::HasInit = false;
+    FlashSalesManager::Forget();
     HeartManager::LoadedHeart = false; // the next game must not save this one's energy before it has its own
     // Their callbacks still find everybody.
     AgileManager::StopAll();
     GameAudioManager::Init(nullptr);
     managers = nullptr;
     QuillvanePlugin::Shutdown();
+    MergeProjectSetting::Forget();
 }
 
 void LarkmooreApp::ExecUpExceptFlow()
@@ -205,4 +212,5 @@ void LarkmooreApp::InitApp()
     ZazazEderidezIduvarive::InitSDK();
     CloudLoginManager::Instance()->OnLoginStateChange.Add(
         [](CloudLoginState state) { GameDebug::Log("TA Trace Login", "state ={}", EnumName(state)); });
+    isReady = true;
 }

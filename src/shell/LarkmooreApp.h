@@ -47,5 +47,6 @@ private:
     static void OnWindowStateChange(const UIWindow& window);
 
     std::unique_ptr<GameManagers> managers;
+    bool isReady = false; // before its settings and windows are there, the game has nothing to run or to save
     std::vector<Action> unexpectedFlows;
 };

@@ -10,7 +10,6 @@
 #include "engine/input/Input.h"
 #include "events/EventList.h"
 #include "framework/App.h"
-#include "framework/tools/EverySecond.h"
 #include "shell/DialogManager.h"
 #include "shell/GameManagers.h"
 #include "shell/LocalUser.h"
@@ -19,14 +18,6 @@
 #include "ui/StateUI.h"
 
 namespace {
-void UpdateEvents()
-{
-    TellEvents(&EventEntry::onUpdate);
-    static EverySecond second;
-    if (second.IsDue())
-        TellEvents(&EventEntry::onSecond);
-}
-
 void UpdateChains()
 {
     if (auto* chains = ChainManager::Instance())
@@ -69,6 +60,13 @@ void MapState::OnUpdate()
     UpdateChains();
     if (App::DevelopMode() && Input::WentDown(Key::Tab))
         SwitchDeveloperPanel(UI());
+}
+
+void MapState::UpdateEvents()
+{
+    TellEvents(&EventEntry::onUpdate);
+    if (second.IsDue())
+        TellEvents(&EventEntry::onSecond);
 }
 
 void MapState::CheckEnterRoomDialog()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/State.h"
+#include "framework/tools/EverySecond.h"
 
 // The state in which the game is played: the home with one room to be seen, the board and the events. Another
 // room, or a save from the cloud, loads it anew.
@@ -38,9 +39,11 @@ private:
     void EnterHomeAgain() const;
     void FinishLoading() const;
 
+    void UpdateEvents();
     void CheckEnterRoomDialog();
     void TryPopOrTeach() const;
 
+    EverySecond second; // of which events are told
     int roomIndex = 0;
     int oldRoomIndex = 0; // seen before the last change
     bool isReload = false; // it has been loaded anew at least once

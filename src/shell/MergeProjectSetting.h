@@ -9,4 +9,6 @@ struct MergeProjectSetting : QVProjectSetting<QVProject> {
 
     // The edition's number; 0 while none is known.
     static std::int64_t Code() { return current ? current->code : 0; }
+    // At the end of the run: the next one may have other servers.
+    static void Forget() { current = nullptr; }
 };

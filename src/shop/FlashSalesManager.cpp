@@ -100,9 +100,14 @@ bool FlashSalesManager::Inited()
 
 void FlashSalesManager::Reload()
 {
+    Forget();
+    Init();
+}
+
+void FlashSalesManager::Forget()
+{
     shelf.clear();
     inited = false;
-    Init();
 }
 
 void FlashSalesManager::StartPeriod()

@@ -23,6 +23,7 @@ public:
     static void Init();
     static bool Inited();
     static void Reload(); // there is another save
+    static void Forget(); // at the end of a game
     static void RefreshRandomItemGroup(); // fills it anew
     static int GetRefreshCost(); // diamonds
     static bool CanWatchAds(); // to fill it anew

@@ -4,6 +4,7 @@
 #include "engine/files/Preferences.h"
 #include "events/week_challenge/WeekChallengeSettingData.h"
 #include "home/RoomProjectSettingData.h"
+#include "shop/FlashSalesManager.h"
 #include "shop/gifts/StartGiftSettingData.h"
 
 #include <map>
@@ -111,6 +112,7 @@ BoardTest::BoardTest()
 
 BoardTest::~BoardTest()
 {
+    FlashSalesManager::Forget();
     orders = nullptr;
     board = nullptr;
 }

@@ -108,6 +108,7 @@ TEST_F(CloudStoreTest, ACodePaysOnce)
     mark.Set("Value1", "SECOND26");
     mark.Set("Device", "another device");
     Save(mark);
+    Clock::BeginFrame(1);
     EXPECT_THAT(Open({ "SECOND26" }), ElementsAre(CodeHasBeenUsed));
 }
 

@@ -24,6 +24,7 @@ using Items = std::map<int, int>; // what the items of each chain are worth, in 
 struct Belongings {
     Items items;
     std::vector<int> purse;
+    int energy = HeartManager::HeartCount(); // refills meanwhile
     bool hasFreeEnergy = HeartManager::HasInfiniteEnergy();
 
     Belongings()
@@ -40,8 +41,7 @@ struct Belongings {
             for (const auto& producer : basket.mergeItemList)
                 Add(producer->Id());
         const LocalUser& user = LocalUser::Current();
-        purse = { user.coins, user.diamond, user.star, user.mergeLevel, user.mergeExp,
-            HeartManager::HeartCount() };
+        purse = { user.coins, user.diamond, user.star, user.mergeLevel, user.mergeExp };
         if (const auto* season = BattlePassManager::Instance()->CurrentData())
             purse.insert(purse.end(), { season->level, season->exp });
         const auto& paid = data.bagProgress.Values(); // items go there, too
@@ -62,7 +62,8 @@ struct Belongings {
         for (const auto& [group, worth] : items)
             if (!before.items.contains(group) || before.items.at(group) < worth)
                 return false;
-        return isLess && purse == before.purse && hasFreeEnergy == before.hasFreeEnergy;
+        return isLess && purse == before.purse && energy == before.energy
+            && hasFreeEnergy == before.hasFreeEnergy;
     }
 };
 
@@ -167,8 +168,8 @@ TEST_P(MonkeyTest, FindsAllAsItWasWhenItQuitAndAsItWasSavedBeforeAKill)
         const Belongings found;
         EXPECT_EQ(found.items, before.items);
         EXPECT_EQ(Orders(), orders);
-        EXPECT_GE(found.purse.back(), before.purse.back()) << "energy";
-        EXPECT_TRUE(std::equal(found.purse.begin(), found.purse.end() - 1, before.purse.begin()));
+        EXPECT_GE(found.energy, before.energy);
+        EXPECT_EQ(found.purse, before.purse);
     }
 }
 

@@ -14,6 +14,7 @@
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/TestAds.h"
 #include "sdk/outside/OutsideServices.h"
+#include "shell/MergeProjectSetting.h"
 #include "shell/StartGame.h"
 #include "support/TestFolder.h"
 
@@ -39,6 +40,7 @@ protected:
             ads = static_cast<TestAds*>(services.ads.get());
             return services;
         };
+        OutsideServices::Forget();
         host = Node::Create("Host")->Add<Mask>();
     }
     ~SdkTest() override
@@ -48,6 +50,7 @@ protected:
         host->GetNode().Destroy();
         Routine::StopAll();
         OutsideServices::Make = OutsideServices::Local;
+        MergeProjectSetting::Forget(); // it may have had a server
     }
 
     // Up to where the game waits for the advert service.

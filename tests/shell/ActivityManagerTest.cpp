@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "framework/GameBundleManager.h"
+#include "framework/LocalizationManager.h"
 #include "framework/QVProject.h"
 #include "framework/Resources.h"
 #include "support/ContentSet.h"
@@ -32,6 +33,7 @@ protected:
         BundleStructure::Reload();
         Application::SetFolders(folder / "data", folder / "content");
         GameBundleManager::OpenPackedBundles();
+        LocalizationManager::Load(); // which has no words
         QVProject project;
         project.code = 7;
         return calendar.emplace(project, [] {});

@@ -55,8 +55,6 @@ protected:
         BackgroundWork::WaitForAll();
         Http::Stop();
         GameBundleManager::Shutdown();
-        MergeBaseSettingData::Instance = nullptr;
-        HeartManager::LoadedHeart = false; // or the next game saves this one's energy
     }
     // The phone ends the game, and there is no time to save.
     void Kill()

@@ -7,6 +7,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "framework/DB.h"
+#include "framework/GameDebug.h"
 #include "framework/Resources.h"
 #include "local_services/cloud/CloudServer.h"
 #include "support/TestFolder.h"
@@ -19,6 +20,7 @@ class CloudTest : public testing::Test {
 protected:
     CloudTest()
     {
+        GameDebug::CloseLog(false);
         Files::Write(folder / "resources/CloudServerSetting.json",
             Json { { "servers", { { { "sites", { "us", "jp" } }, { "url", server.Url() } } } } }.dump());
         Application::SetFolders(folder / "", folder / "");

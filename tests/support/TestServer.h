@@ -2,7 +2,9 @@
 
 #include <httplib.h>
 #include <string>
+#include <sys/socket.h>
 #include <thread>
+#include <unistd.h>
 
 // A real web server on this machine, for the length of a test.
 class TestServer : public httplib::Server {
@@ -15,10 +17,14 @@ public:
         while (!is_running())
             std::this_thread::yield();
     }
+    // Not with stop(): it closes the socket while the thread may be about to wait at it, and by then the number can
+    // belong to another server, where nobody wakes it.
     ~TestServer() override
     {
-        stop();
+        const socket_t socket = svr_sock_.exchange(INVALID_SOCKET);
+        shutdown(socket, SHUT_RDWR);
         thread.join();
+        close(socket);
     }
 
     std::string Url(const std::string& path = {}) const

@@ -1,6 +1,5 @@
 #include "PlayedGame.h"
 
-#include "economy/MergeBaseSettingData.h"
 #include "engine/core/BackgroundWork.h"
 #include "engine/core/Clock.h"
 #include "engine/net/Http.h"
@@ -53,7 +52,6 @@ PlayedGame::~PlayedGame()
     BackgroundWork::WaitForAll();
     Http::Stop();
     GameBundleManager::Shutdown();
-    MergeBaseSettingData::Instance = nullptr;
 }
 
 void PlayedGame::Wait(double seconds)

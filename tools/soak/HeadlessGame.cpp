@@ -20,6 +20,9 @@
 #include "framework/DB.h"
 #include "framework/GameBundleManager.h"
 #include "framework/GameDebug.h"
+#include "framework/LocalizationManager.h"
+#include "framework/Resources.h"
+#include "framework/bundles/BundleStructure.h"
 #include "home/RoomManager.h"
 #include "home/RoomOrderManager.h"
 #include "home/UserRoomManager.h"
@@ -66,7 +69,10 @@ HeadlessGame::HeadlessGame(const std::string& content, std::string saveFolder)
     GameDebug::CloseLog(true);
     Application::SetFolders(folder, content);
     Preferences::Open(folder + "/preferences.json");
+    Resources::Clear(); // what ran before may have had other content
+    BundleStructure::Reload();
     GameBundleManager::OpenPackedBundles();
+    LocalizationManager::Load();
     GameSettingLoader::LoadSettingData();
     RoomManager::LoadRoomSettingData();
     GameRewardManager::OnShow = nullptr; // a game that ran before had windows
@@ -76,6 +82,7 @@ HeadlessGame::HeadlessGame(const std::string& content, std::string saveFolder)
 HeadlessGame::~HeadlessGame()
 {
     managers = nullptr;
+    HeartManager::LoadedHeart = false;
     GameBundleManager::Shutdown();
     BackgroundWork::WaitForAll();
 }

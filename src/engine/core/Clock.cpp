@@ -120,7 +120,8 @@ void BeginFrame(double realSeconds)
 
 void UseVirtualTime(Ticks utcStart, Ticks localOffset)
 {
-    virtualReal = RealTime();
+    virtualReal = gameTime
+        = 0; // after the years that one test lets pass, a float would stand still in the next
     isVirtual = true;
     virtualUtc = utcStart;
     virtualLocalOffset = localOffset;

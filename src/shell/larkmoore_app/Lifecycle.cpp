@@ -6,7 +6,6 @@
 #include "common_ui/NumberEffect.h"
 #include "common_ui/UIMask.h"
 #include "economy/HeartManager.h"
-#include "economy/MergeBaseSettingData.h"
 #include "events/EventList.h"
 #include "events/merge_race/MergeRaceManager.h"
 #include "framework/CountDownManager.h"
@@ -28,23 +27,16 @@
 #include "ui/UIWindowManager.h"
 
 namespace {
-// Before its settings are there, the game has nothing to run or to save.
-bool IsReady()
-{
-    return MergeBaseSettingData::Instance != nullptr;
-}
-
 template <class Manager> void UpdateIfThere()
 {
     if (Manager* manager = Manager::Instance())
         manager->Update();
 }
-
 }
 
 void LarkmooreApp::OnUpdate()
 {
-    if (!IsReady())
+    if (!isReady)
         return;
     LocalUser::Current().Update();
     UpdateIfThere<UIWindowManager>();
@@ -68,7 +60,7 @@ void LarkmooreApp::OnUpdate()
 
 void LarkmooreApp::OnPause(int)
 {
-    if (!IsReady())
+    if (!isReady)
         return;
     GlobalVars::RefreshPlayTime();
     LocalUser::Current().SaveUserData();
@@ -79,7 +71,7 @@ void LarkmooreApp::OnPause(int)
 void LarkmooreApp::OnResume(int)
 {
     GlobalVars::RefreshCheckPlayTime();
-    if (!IsReady())
+    if (!isReady)
         return;
     GameAudioManager::UnPause();
     GameDebug::Log("MergeApp", "OnResume");
@@ -89,7 +81,7 @@ void LarkmooreApp::OnQuit()
 {
     AgileManager::Quit();
     ZazazEderidezIduvarive::Track_logout(GlobalVars::PlayTime);
-    if (IsReady())
+    if (isReady)
         LocalUser::Current().SaveUserData();
 }
 
