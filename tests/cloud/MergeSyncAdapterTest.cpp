@@ -333,7 +333,7 @@ TEST_F(MergeSyncAdapterTest, WhatWaitsInASaveIsThereOnEachPhone)
     SignIn();
     Reach(SubGameManager::OpenLevel(SubGameManager::SubGame::JewelMiner));
     Play(1.5);
-    BattlePassManager::Instance()->OnSold();
+    BattlePassManager::Instance()->OnSold({});
     leave("WeekChallengeLateReward", 1);
     leave("HatLottery_Kept", 10);
     leave("JewelMinerRewards", 100);
