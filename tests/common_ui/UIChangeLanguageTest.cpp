@@ -96,6 +96,17 @@ TEST_F(UIChangeLanguageTest, ChangesAllThatIsThere)
     EXPECT_THAT(english.OnScreen(), testing::IsEmpty());
 }
 
+TEST_F(UIChangeLanguageTest, NamesInOtherLettersFindTheirFont)
+{
+    Start();
+    EnterHome();
+    EXPECT_FALSE(GameBundleManager::HasLoaded("language/lang_others"));
+    auto* name = Scene::Find("BuildText")->Get<Text>();
+    name->SetValue("小明 สมชาย 민수 عمر");
+    EXPECT_EQ(name->Fault(), "has letters that no font has");
+    EXPECT_TRUE(PlayUntil(LongEnough, [name] { return name->Fault() != "has letters that no font has"; }));
+}
+
 TEST_F(UIChangeLanguageTest, BoardThatIsOpenedLaterFollows)
 {
     Start();

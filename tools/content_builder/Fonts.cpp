@@ -94,7 +94,10 @@ std::string Subset(const std::string& file, int faceIndex, const std::string& le
     hb_set_add_range(hb_subset_input_set(input.get(), HB_SUBSET_SETS_NAME_ID), 16, 17);
     const std::unique_ptr<hb_face_t, Call<hb_face_destroy>> subset { hb_subset_or_fail(
         face.get(), input.get()) };
-    if (!subset)
+    const std::unique_ptr<hb_set_t, Call<hb_set_destroy>> kept { hb_set_create() };
+    if (subset) // too many make a font whose table of letters is empty
+        hb_face_collect_unicodes(subset.get(), kept.get());
+    if (hb_set_is_empty(kept.get()))
         throw std::runtime_error(file + " cannot be reduced to the letters \"" + letters + "\"");
     const std::unique_ptr<hb_blob_t, Call<hb_blob_destroy>> result { hb_face_reference_blob(subset.get()) };
     unsigned size = 0;
