@@ -267,6 +267,8 @@ TEST_F(ContentBuilderTest, TranslatesByTheEnglishText)
     EXPECT_NE(Build().find("German/words/b.json:2: "), std::string::npos);
     Write("bundles/language/German/words/b.json", R"({ "New": "Neu {0}" })");
     EXPECT_NE(Build().find("b.json:1: what stands in {} or <> "), std::string::npos);
+    Write("bundles/language/German/words/b.json", R"({ "Wait 20 minutes": "Warte 2 bis 10 Minuten" })");
+    EXPECT_NE(Build().find("b.json:1: a number of the English text is missing"), std::string::npos);
 }
 
 TEST_F(ContentBuilderTest, PaintsWordsForEachLanguage)

@@ -21,15 +21,23 @@ std::string Tie(const std::string& language, const std::string& text)
     return language.starts_with("Chinese") ? TieWords(text) : text;
 }
 
-// What the game fills in or reads itself: "{0}", "<color=#FF0000>".
-std::vector<std::string> GapsOf(const std::string& text)
+std::vector<std::string> FindAll(const std::string& text, const std::regex& expression)
 {
-    static const std::regex gap(R"(\{[^}]*\}|<[^>]*>)");
-    std::vector<std::string> gaps;
-    for (std::sregex_iterator found(text.begin(), text.end(), gap), end; found != end; ++found)
-        gaps.push_back(found->str());
-    std::sort(gaps.begin(), gaps.end());
-    return gaps;
+    std::vector<std::string> all;
+    for (std::sregex_iterator found(text.begin(), text.end(), expression), end; found != end; ++found)
+        all.push_back(found->str());
+    std::sort(all.begin(), all.end());
+    return all;
+}
+
+// What the game fills in or reads itself: "{0}", "<color=#FF0000>".
+const std::regex Gap(R"(\{[^}]*\}|<[^>]*>)");
+const std::regex Number(R"(\d+)");
+
+// A translation may write further numbers as digits: "three hats" become "3つの帽子".
+bool HasNumbersOf(const std::string& original, const std::string& translation)
+{
+    return std::ranges::includes(FindAll(translation, Number), FindAll(original, Number));
 }
 }
 
@@ -79,8 +87,11 @@ void Words::AddTranslations(const SourceJson& file, Translations& known) const
         if (!isNew)
             file.Fail(JsonPath() / original, "this text has a translation in " + other->second.file);
         const auto byKey = std::ranges::find(english, original, &English::key);
-        if (GapsOf(text) != GapsOf(byKey == english.end() ? original : byKey->text))
+        const std::string& source = byKey == english.end() ? original : byKey->text;
+        if (FindAll(text, Gap) != FindAll(source, Gap))
             file.Fail(JsonPath() / original, "what stands in {} or <> must be the same in both languages");
+        if (!HasNumbersOf(source, text))
+            file.Fail(JsonPath() / original, "a number of the English text is missing");
     }
 }
 
