@@ -30,6 +30,11 @@ CountDownManager& CountDowns()
     return *CountDownManager::Instance();
 }
 
+int SecondsToNext() // energy
+{
+    return std::max(HeartConfig::Instance->interval, 1);
+}
+
 int SecondsLeft(const char* countDown)
 {
     return static_cast<int>(CountDowns().GetCountDownTimeSpan(countDown, Local) / TicksPerSecond);
@@ -98,7 +103,7 @@ void HeartManager::RefillSinceSave()
         RemoveCountDowns();
         return;
     }
-    const int refilled = MaxCount - 1 - SecondsLeft(KEY_FULL_COUNTDOWN) / HeartConfig::Instance->interval;
+    const int refilled = MaxCount - 1 - SecondsLeft(KEY_FULL_COUNTDOWN) / SecondsToNext();
     heartCount = std::clamp(refilled, heartCount, MaxCount);
     if (IsFullHeart())
         RemoveCountDowns();
@@ -117,7 +122,7 @@ void HeartManager::Save()
 void HeartManager::Update()
 {
     if (!IsFullHeart() && !CountDowns().HasCountDown(KEY_HEART_COUNTDOWN, Local)) {
-        CountDowns().StartCountDown(KEY_HEART_COUNTDOWN, HeartConfig::Instance->interval, Local);
+        CountDowns().StartCountDown(KEY_HEART_COUNTDOWN, SecondsToNext(), Local);
         CountDowns().OnComplete(KEY_HEART_COUNTDOWN, Local, &HeartManager::Refill);
     }
     if (lastUseTime > 0 && Clock::GameTime() > lastUseTime + SaveDelay) {
@@ -141,15 +146,14 @@ void HeartManager::Refill()
     if (CountDowns().HasCountDown(KEY_FULL_COUNTDOWN, Local)) {
         const int missing = MaxCount - heartCount;
         const bool isOver = CountDowns().GetCountDownTimeSpan(KEY_FULL_COUNTDOWN, Local) < 0;
-        amount = isOver ? missing
-                        : missing - 1 - SecondsLeft(KEY_FULL_COUNTDOWN) / HeartConfig::Instance->interval;
+        amount = isOver ? missing : missing - 1 - SecondsLeft(KEY_FULL_COUNTDOWN) / SecondsToNext();
     }
     AddHeart(std::max(amount, 1), "Auto", true);
 }
 
 void HeartManager::RestartFullCountDown()
 {
-    const double seconds = static_cast<double>(HeartConfig::Instance->interval) * (MaxCount - heartCount);
+    const double seconds = static_cast<double>(SecondsToNext()) * (MaxCount - heartCount);
     CountDowns().StartCountDown(KEY_FULL_COUNTDOWN, seconds, Local);
 }
 
@@ -199,7 +203,7 @@ void HeartManager::UseHeart(std::string_view source, int count, bool refresh)
         NotificationTool::SetHeartMaxMinutes(60);
     } else {
         RestartFullCountDown();
-        const int seconds = (MaxCount - heartCount) * HeartConfig::Instance->interval;
+        const int seconds = (MaxCount - heartCount) * SecondsToNext();
         NotificationTool::SetHeartMaxMinutes((seconds + 59) / 60);
     }
     if (!source.empty())

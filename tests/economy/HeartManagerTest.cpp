@@ -114,3 +114,12 @@ TEST_F(HeartManagerTest, EachPurchaseOfADayCostsMoreUntilTheLastRow)
     EXPECT_EQ(HeartManager::GetBuyPrice(), 10);
     EXPECT_EQ(HeartManager::GetAdsLogicPoint(), "AddHeart");
 }
+
+TEST_F(HeartManagerTest, ARemoteSettingOfNoSecondsBreaksNothing)
+{
+    HeartManager::UseHeart("MainGame", 10, true);
+    HeartConfig::Instance->interval = 0;
+    Play(5);
+    Relaunch(5);
+    EXPECT_EQ(HeartManager::heartCount, 100);
+}

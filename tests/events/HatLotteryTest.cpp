@@ -164,3 +164,8 @@ TEST_F(HatLotteryTest, TheWindowPlaysToTheEnd)
     EXPECT_TRUE(PlayUntil(3, [] { return IsShown("UINewItem"); }));
     EXPECT_FALSE(Scene::Find("WinBtn")) << "the next play has a window of its own";
 }
+
+TEST(HatLotterySettingDataTest, WithoutAnIntervalNoRoundIsLucky)
+{
+    EXPECT_FALSE(HatLotterySettingData {}.IsLuckyRound(5));
+}

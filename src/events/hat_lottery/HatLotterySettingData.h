@@ -22,7 +22,7 @@ struct HatLotterySettingData : QVSetting {
     int GetPlayPrice(int playTime) const; // in diamonds, after so many plays today
     float GetWinPercent(int round) const;
     bool IsFinish(int round) const { return MaxRound < round; }
-    bool IsLuckyRound(int round) const { return round % LuckyRundInterval == 0; }
+    bool IsLuckyRound(int round) const { return LuckyRundInterval > 0 && round % LuckyRundInterval == 0; }
     bool IsRookieRound(int round) const { return round <= RookieRound; }
 
     int OpenHatLotteryLevel = 0; // player level that opens it
