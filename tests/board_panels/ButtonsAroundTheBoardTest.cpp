@@ -29,7 +29,7 @@ protected:
             UIWindowManager::Instance()->ClosePop();
         Play(3);
         if (HudManager::IsShowOver())
-            Scene::Find("ButtonStart")->Get<Button>()->Click();
+            Click("ButtonStart");
         ASSERT_TRUE(PlayUntil(LongEnough, [] { return MergeLogic::Instance()->IsPlaying(); }));
         Play(1);
     }

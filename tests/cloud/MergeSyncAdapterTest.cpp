@@ -85,7 +85,7 @@ protected:
     void Agree()
     {
         ASSERT_TRUE(IsAsked());
-        Scene::Find("ButtonCenter")->Get<Button>()->Click();
+        Click("ButtonCenter");
         ASSERT_TRUE(PlayUntil(LongEnough, DB::IsWriteLocked));
     }
     void SendSave()
@@ -102,7 +102,7 @@ protected:
         ShopManager::BuyItem(row, [] { GameRewardManager::Instance()->Finished(); });
         EXPECT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UIStoreSheet"); }));
         const int before = LocalUser::Current().diamond;
-        Scene::Find("StoreBuyBtn")->Get<Button>()->Click();
+        Click("StoreBuyBtn");
         EXPECT_TRUE(
             PlayUntil(LongEnough, [&] { return LocalUser::Current().diamond == before + row.diamondCount; }));
         return row.diamondCount;
@@ -263,7 +263,7 @@ TEST_F(MergeSyncAdapterTest, ACopyThatCannotBeReadIsNotReplaced)
         copy = *CloudCopy();
         copy.Set("SavedData", whole); // it was only the way
         copy.Save();
-        Scene::Find("ButtonCenter")->Get<Button>()->Click();
+        Click("ButtonCenter");
         ASSERT_TRUE(PlayUntil(90, [] { return MergeSyncAdapter::Instance()->IsWaitingSync(); })) << number;
     }
 }

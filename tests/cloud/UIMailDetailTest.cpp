@@ -39,7 +39,7 @@ protected:
     }
     void Press(const char* button)
     {
-        Scene::Find(button)->Get<Button>()->Click();
+        Click(button);
         Play(1);
     }
     static int Coins() { return LocalUser::Current().coins; }
@@ -77,7 +77,7 @@ TEST_F(UIMailDetailTest, NobodyWaitsForTheServer)
     Press("CellBg");
     Press("ClaimButton");
     EXPECT_EQ(Coins(), coins);
-    Scene::Find("UIMailDetail(Clone)/Panel/BtnClose")->Get<Button>()->Click();
+    Click("UIMailDetail(Clone)/Panel/BtnClose");
     Play(1);
     EXPECT_FALSE(IsShown("UIMailDetail"));
     isSilent = false;

@@ -66,7 +66,7 @@ protected:
 
     void GoToBoard()
     {
-        Scene::Find("ButtonStart")->Get<Button>()->Click();
+        Click("ButtonStart");
         ASSERT_TRUE(PlayUntil(LongEnough, [] { return MergeLogic::Instance()->IsPlaying(); }));
         Play(1);
     }
@@ -78,7 +78,7 @@ TEST_F(UIChangeLanguageTest, ChangesAllThatIsThere)
     EnterBoard();
     const Leftovers english(*GameBundleManager::GetTextAsset("English"));
     Play(1);
-    Scene::Find("ButtonBack")->Get<Button>()->Click();
+    Click("ButtonBack");
     ASSERT_TRUE(PlayUntil(LongEnough, HudManager::IsShowOver));
     LocalUser::Current().SetFixedViewRoomIndex(0);
     HudManager::RefreshBuildBtn(); // now tells of a new room

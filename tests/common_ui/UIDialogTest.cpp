@@ -32,7 +32,7 @@ TEST_F(UIDialogTest, TheStoryBeginsWithTheFirstRoomAndIsToldOnce)
     Start();
     ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UILogin"); }));
     Play(0.5);
-    Scene::Find("BtnLogin")->Get<Button>()->Click();
+    Click("BtnLogin");
     ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UIDialog"); }));
     Tap("ButtonBegin");
     Tap("Viewport");
@@ -69,7 +69,7 @@ TEST_F(UIDialogTest, TheEndOfAFinishedRoomIsNotMissed)
     Start();
     ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UILogin"); }));
     Play(0.5);
-    Scene::Find("BtnLogin")->Get<Button>()->Click();
+    Click("BtnLogin");
     ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UIDialog"); }));
     EXPECT_EQ(Seen(), 0);
     Tap("ButtonClose");

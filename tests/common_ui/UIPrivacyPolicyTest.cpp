@@ -39,7 +39,7 @@ TEST_F(UIPrivacyPolicyTest, TheAdvertServiceHearsOfTheConsentAtEachStart)
     EnterHome();
     Open(true);
     EXPECT_FALSE(HasConsent());
-    Scene::Find("ButtonAccept")->Get<Button>()->Click();
+    Click("ButtonAccept");
     Play(1);
     EXPECT_FALSE(IsShown("UIPrivacyPolicy"));
     EXPECT_TRUE(HasConsent());

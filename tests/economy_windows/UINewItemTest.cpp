@@ -25,15 +25,7 @@ protected:
         Start();
         EnterBoard();
     }
-    static void Tap()
-    {
-        UIWindowManager::Instance()
-            ->TryGetWindow("UINewItem")
-            ->Transform()
-            ->FindDeep("Board")
-            ->Get<Button>()
-            ->Click();
-    }
+    static void Tap() { Click("UINewItem(Clone)/Board"); }
     void GiveCoins(int count, const char* name)
     {
         GameRewardManager::Instance()

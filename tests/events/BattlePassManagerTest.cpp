@@ -63,7 +63,7 @@ protected:
     {
         BattlePassManager::BuyTicket("Test");
         ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UIStoreSheet"); }));
-        Scene::Find("StoreBuyBtn")->Get<Button>()->Click();
+        Click("StoreBuyBtn");
         Play(1);
     }
 };

@@ -26,7 +26,7 @@ protected:
         Start();
         EXPECT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UILogin"); }));
         Play(0.5);
-        Scene::Find("BtnLogin")->Get<Button>()->Click();
+        Click("BtnLogin");
         return PlayUntil(LongEnough, condition);
     }
     // A pick of the player; true when he has won.
@@ -151,7 +151,7 @@ TEST_F(HatLotteryTest, TheWindowPlaysToTheEnd)
     Begin();
     CurrentUI().Pop<UIHatLotteryEntry>();
     ASSERT_TRUE(PlayUntil(3, [] { return IsShown("UIHatLotteryEntry"); }));
-    Scene::Find("FreeBtn")->Get<Button>()->Click();
+    Click("FreeBtn");
     ASSERT_TRUE(PlayUntil(3, [] { return IsShown("UIHatLottery"); }));
     const int rounds = HatLotterySettingData::Instance->MaxRound;
     for (int round = 1; round <= rounds; ++round) {
@@ -160,7 +160,7 @@ TEST_F(HatLotteryTest, TheWindowPlaysToTheEnd)
         Play(4);
     }
     ASSERT_TRUE(Scene::Find("WinBtn")->IsActiveInHierarchy());
-    Scene::Find("WinBtn")->Get<Button>()->Click();
+    Click("WinBtn");
     EXPECT_TRUE(PlayUntil(3, [] { return IsShown("UINewItem"); }));
     EXPECT_FALSE(Scene::Find("WinBtn")) << "the next play has a window of its own";
 }

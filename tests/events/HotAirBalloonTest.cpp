@@ -34,7 +34,6 @@ protected:
         const Node* found = Scene::Find("BalloonPrefab(Clone)");
         return found && found->IsActiveInHierarchy() ? found : nullptr;
     }
-    static void Tap(const char* name) { Scene::Find(name)->Get<Button>()->Click(); }
     // Closes what comes by itself.
     bool WaitForBalloon()
     {
@@ -54,7 +53,7 @@ TEST_F(HotAirBalloonTest, ComesBringsWhatIsMissingAndWaitsForWindows)
     ASSERT_TRUE(WaitForBalloon());
     EXPECT_GT(Clock::RealTime(), 120);
 
-    Tap("a_balloon_7");
+    Click("a_balloon_7");
     ASSERT_TRUE(PlayUntil(3, [] { return IsShown("UIHotAirBalloon"); }));
     const Vec3 place = HotAirBalloonManager::Instance()->GetBalloonPos();
     Play(5);
@@ -63,7 +62,7 @@ TEST_F(HotAirBalloonTest, ComesBringsWhatIsMissingAndWaitsForWindows)
     LocalUser::Current().diamond = 0;
     const auto waiting = [] { return MergeLogic::Instance()->userMergeData->rewardItems.size(); };
     const std::size_t before = waiting();
-    Tap("BuyBtn");
+    Click("BuyBtn");
     Play(1);
     EXPECT_EQ(waiting(), before) << "nothing without diamonds";
     LocalUser::Current().diamond = 10000;
@@ -71,7 +70,7 @@ TEST_F(HotAirBalloonTest, ComesBringsWhatIsMissingAndWaitsForWindows)
         CurrentUI().ClosePop();
         Play(1);
     }
-    Tap("BuyBtn");
+    Click("BuyBtn");
     EXPECT_EQ(waiting(), before + wanted.size());
     EXPECT_LT(LocalUser::Current().diamond, 10000);
     EXPECT_FALSE(Balloon());

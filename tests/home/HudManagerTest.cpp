@@ -21,7 +21,6 @@ protected:
         const Node* node = Scene::Find(name);
         return node && node->IsActiveInHierarchy() && node->LocalScale() == OneVec;
     }
-    static void Click(const char* name) { Scene::Find(name)->Get<Button>()->Click(); }
     // How far the room's middle lies right of the screen's, in screens.
     static float RoomOnScreen()
     {

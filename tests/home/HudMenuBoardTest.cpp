@@ -45,7 +45,7 @@ TEST_F(HudMenuBoardTest, ABoxOfTheBookHasOneDiamond)
     const std::string waiting = Dot("ItemDot");
     Tap("Item402/ButtonReward");
     Play(0.2);
-    Scene::Find("Item402/ButtonReward")->Get<Button>()->Click();
+    Click("Item402/ButtonReward");
     EXPECT_EQ(LocalUser::Current().diamond, diamonds + 1);
     EXPECT_EQ(Dot("BookDot"), std::to_string(total));
     EXPECT_NE(Dot("ItemDot"), waiting);

@@ -66,7 +66,7 @@ TEST_F(RoomChangesTest, AFinishedRoomIsShownOnceMore)
         };
         ASSERT_TRUE(PlayUntil(LongEnough, canClose));
         EXPECT_TRUE(isShown);
-        Scene::Find("RoomView(Clone)/Widgets/ButtonClose")->Get<Button>()->Click();
+        Click("RoomView(Clone)/Widgets/ButtonClose");
         Play(1);
         EXPECT_FALSE(canClose());
         EXPECT_TRUE(HasArt(0));

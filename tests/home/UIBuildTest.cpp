@@ -269,12 +269,7 @@ TEST_F(UIBuildTest, AFinishedRoomIsCelebratedAndLeadsToTheNext)
     EXPECT_GT(LocalUser::Current().diamond, diamonds);
     // A tap opens the box, another one sends the rewards home.
     ASSERT_TRUE(PlayUntil(20, [this] {
-        UIWindowManager::Instance()
-            ->TryGetWindow("UINewItem")
-            ->Transform()
-            ->FindDeep("Board")
-            ->Get<Button>()
-            ->Click();
+        Click("UINewItem(Clone)/Board");
         Play(1);
         return IsShown("UIDialog");
     }));

@@ -16,7 +16,7 @@ protected:
     void Press(const char* button)
     {
         Play(0.6); // quick clicks are ignored
-        Scene::Find(button)->Get<Button>()->Click();
+        Click(button);
     }
     bool WaitForAdvert()
     {

@@ -194,7 +194,7 @@ TEST_P(AllTextsTest, StayInTheirPlaces)
     }
     HudManager::PageTo(HudManager::MainPage);
     Play(1);
-    Scene::Find("ButtonStart")->Get<Button>()->Click();
+    Click("ButtonStart");
     ASSERT_TRUE(PlayUntil(LongEnough, [] { return MergeLogic::Instance()->IsPlaying(); }));
     LookAt(*Scene::Find("Normal"));
     GameBundleManager::OpenPackedBundles();

@@ -51,7 +51,7 @@ TEST_F(GameTest, NothingCanBeTouchedWhileARoomLoads)
     Start();
     ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UILogin"); }));
     Play(0.5);
-    Scene::Find("BtnLogin")->Get<Button>()->Click();
+    Click("BtnLogin");
     for (int load = 0; load < 2; ++load) {
         ASSERT_TRUE(PlayUntil(LongEnough, isLoading));
         DialogManager::Instance()->SetFinishGroup(1, 0); // no story after it

@@ -91,6 +91,8 @@ protected:
         const UIWindow* found = windows ? windows->TryGetWindow(window) : nullptr;
         return found && found->State() == UIWindowState::Show;
     }
+    // Presses a button, wherever it is.
+    static void Click(std::string_view button) { Scene::Find(button)->Get<Button>()->Click(); }
     static bool IsLoading()
     {
         const UIWindow* loading = UIWindowManager::Instance()->TryGetWindow("UILoading");
@@ -101,7 +103,7 @@ protected:
     {
         ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UILogin"); }));
         Play(0.5);
-        Scene::Find("BtnLogin")->Get<Button>()->Click();
+        Click("BtnLogin");
         ASSERT_TRUE(PlayUntil(LongEnough, [] { return FtueManager::Instance() != nullptr; }));
         std::vector<int> lessons(99);
         std::iota(lessons.begin(), lessons.end(), 1);
@@ -117,7 +119,7 @@ protected:
     void EnterBoard()
     {
         EnterHome();
-        Scene::Find("ButtonStart")->Get<Button>()->Click();
+        Click("ButtonStart");
         ASSERT_TRUE(PlayUntil(LongEnough, [] { return MergeLogic::Instance()->IsPlaying(); }));
     }
 

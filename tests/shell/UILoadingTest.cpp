@@ -15,7 +15,7 @@ TEST_F(UILoadingTest, AsksNoLongerWhetherToSkipWhatHasArrived)
     loading.ShowLoading();
     const auto skip = [] { return Scene::Find("SkipDownloadBtn")->IsActiveInHierarchy(); };
     ASSERT_TRUE(PlayUntil(30, skip));
-    Scene::Find("SkipDownloadBtn")->Get<Button>()->Click();
+    Click("SkipDownloadBtn");
     Play(1);
     ASSERT_TRUE(IsShown("UIMessageBox"));
     loading.HideLoading();

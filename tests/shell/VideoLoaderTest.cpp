@@ -49,7 +49,7 @@ TEST_F(VideoLoaderTest, CanBeSkippedBeforeTheButtonIsSeen)
     DB::DeleteKey("WatchedStartVideo");
     Start();
     Play(0.1);
-    Scene::Find("SkipBtn")->Get<Button>()->Click();
+    Click("SkipBtn");
     Play(0.1);
     EXPECT_FALSE(IsFilm());
     EnterHome();

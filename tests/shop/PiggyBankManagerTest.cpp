@@ -97,9 +97,9 @@ TEST_F(PiggyBankManagerTest, TheLastChanceIsOnlyLetGoOnPurpose)
     Clock::Shift(TicksPerDay);
     ASSERT_TRUE(PlayUntil(10, [] { return IsShown("UIPiggyBank"); }));
     const auto answer = [this](const char* button) {
-        Scene::Find("CloseBtn")->Get<Button>()->Click();
+        Click("CloseBtn");
         ASSERT_TRUE(PlayUntil(3, [] { return IsShown("UISecondConfirmation"); }));
-        Scene::Find(button)->Get<Button>()->Click();
+        Click(button);
         Play(1);
     };
     answer("CancelBtn");
@@ -153,9 +153,9 @@ TEST_F(PiggyBankManagerTest, WhoBuysItBreaksItOpenAndSeesTheNext)
     const int diamonds = LocalUser::Current().diamond;
     bank->PopWindow(false);
     Play(2); // the store opens, too
-    Scene::Find("BuyBtn")->Get<Button>()->Click();
+    Click("BuyBtn");
     ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UIStoreSheet"); }));
-    Scene::Find("StoreBuyBtn")->Get<Button>()->Click();
+    Click("StoreBuyBtn");
     ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UIPiggyBankUpgrade"); }));
     EXPECT_EQ(LocalUser::Current().diamond, diamonds + 80);
     EXPECT_EQ(State(), Tuple(1, 0));

@@ -34,7 +34,7 @@ protected:
     void Tap(const char* button)
     {
         ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UIStoreSheet"); }));
-        Scene::Find(button)->Get<Button>()->Click();
+        Click(button);
         Play(3);
     }
     static std::string BoxTitle()
@@ -96,7 +96,7 @@ TEST_F(ShopManagerTest, WhatCanBeHadOnlyOnceIsNotSoldWhileItIsOnItsWay)
     Tap("StoreBuyBtn");
     Play(61);
     EXPECT_EQ(BoxTitle(), "On its way");
-    Scene::Find("ButtonCenter")->Get<Button>()->Click();
+    Click("ButtonCenter");
     Play(1);
     BuyPackage();
     Play(1);

@@ -24,7 +24,7 @@ TEST_F(SubscribeManagerTest, ASubscriberGetsAPresentEveryDay)
     EXPECT_FALSE(SubscribeManager::NeedSendDailyReward());
     SubscribeManager::BuySubscribe();
     ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UIStoreSheet"); }));
-    Scene::Find("StoreBuyBtn")->Get<Button>()->Click();
+    Click("StoreBuyBtn");
     EXPECT_TRUE(PlayUntil(5, [] { return IsShown("UINewItem"); }));
     EXPECT_EQ(diamonds(), before + Present);
     EXPECT_TRUE(SubscribeManager::CanUseAddStepDiscount());
@@ -40,7 +40,7 @@ TEST_F(SubscribeManagerTest, ASubscriberGetsAPresentEveryDay)
     Start();
     ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UILogin"); }));
     Play(0.5);
-    Scene::Find("BtnLogin")->Get<Button>()->Click();
+    Click("BtnLogin");
     EXPECT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UINewItem"); }));
     EXPECT_EQ(diamonds(), before + 2 * Present);
     EXPECT_TRUE(SubscribeManager::CanUseAddStepDiscount());

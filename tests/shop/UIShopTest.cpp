@@ -155,7 +155,7 @@ TEST_F(UIShopTest, AGiftThatWasBoughtIsShownAndGoneFromAllShelves)
     OpenShop();
     Click("NoviceGift", "BuyBtn");
     ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UIStoreSheet"); }));
-    Scene::Find("StoreBuyBtn")->Get<Button>()->Click();
+    GameTest::Click("StoreBuyBtn");
     ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UINewItem"); }));
     EXPECT_GT(LocalUser::Current().diamond, 1000);
     CurrentUI().ClosePop();

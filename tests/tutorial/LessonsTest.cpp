@@ -387,7 +387,7 @@ TEST_F(LessonsByChanceTest, WhatAnAnswerLeadsToComesBeforeALesson)
     Play(1);
     Know({ 1, 2, 3, 4, 5, 6, 7, 8 });
     Play(1);
-    Scene::Find("ButtonCenter")->Get<Button>()->Click();
+    Click("ButtonCenter");
     Play(2);
     EXPECT_FALSE(FtueManager::IsRunning());
 }
@@ -443,7 +443,7 @@ TEST_F(LessonsByChanceTest, ANewLevelIsCelebratedBeforeALessonBegins)
         Scene::Find("ButtonMenuBag"), MergeReward::RewardType::Exp, 5);
     ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UILevelUp"); }));
     Play(3);
-    Scene::Find("UILevelUp(Clone)/Board")->Get<Button>()->Click();
+    Click("UILevelUp(Clone)/Board");
     EXPECT_TRUE(PlayUntil(5, [] { return !IsShown("UILevelUp") && FtueManager::IsRunning(); }));
 }
 

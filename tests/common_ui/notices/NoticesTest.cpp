@@ -30,7 +30,7 @@ protected:
         Play(1);
         return isShown;
     }
-    static void Press() { Scene::Find("ImageBG")->Get<Button>()->Click(); }
+    static void Press() { Click("ImageBG"); }
 };
 
 TEST_F(NoticesTest, ANoticeIsOnlyForThoseWhomItMeans)
