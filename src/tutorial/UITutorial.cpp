@@ -5,6 +5,7 @@
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
 #include "framework/LocalizationManager.h"
+#include "framework/tools/EnumName.h"
 #include "merging/MergeDataManager.h"
 
 #include <fmt/format.h>
@@ -53,6 +54,12 @@ UITutorial::Explanation UITutorial::Explain() const
         default:
             return { "", "" };
         }
-    return items.GetCollectConfig(group, level) ? Explanation { "ResBoard", Say("UITutorial_Resource") }
-                                                : Explanation { "", "" };
+    const auto* worth = items.GetCollectConfig(group, level);
+    if (!worth)
+        return { "", "" };
+    if (level < items.GetGroupMaxLevel(group))
+        return { "ResBoard", Say("UITutorial_Resource") };
+    return { "ResBoard",
+        Say("UIMergeItemBar_SpItemMax", worth->count,
+            Say("UIMergeItemBar_" + std::string(EnumName(worth->type)))) };
 }

@@ -68,8 +68,10 @@ TEST_F(RewardQueueTest, ABasketWithoutAChainWaits)
     EXPECT_EQ(Queue(*board), (std::vector { 5400, 400 }));
     board->AddRewardToArea();
     EXPECT_EQ(Count(400), 1);
+    view->tips.clear();
     EXPECT_TRUE(board->AddRewardToArea());
     EXPECT_EQ(Queue(*board), (std::vector { 5400 }));
+    EXPECT_EQ(view->tips, (std::vector<std::string> { "UI_BasketWaits" }));
 }
 
 TEST_F(RewardQueueTest, RewardsOfSeveralLevelsComeTogether)

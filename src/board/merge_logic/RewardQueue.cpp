@@ -123,8 +123,10 @@ bool MergeLogic::AddRewardToArea()
     for (auto item = queue.begin(); item != queue.end(); ++item)
         if (PlaceRewardItem(cell, *item)) {
             queue.erase(item);
-            break;
+            return true;
         }
+    if (!queue.empty())
+        mergeView->ShowTips("UI_BasketWaits");
     return true;
 }
 
