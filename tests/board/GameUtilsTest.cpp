@@ -3,6 +3,7 @@
 #include "board/GameUtils.h"
 #include "cloud/CloudLoginManager.h"
 #include "cloud/client/CloudInitializing.h"
+#include "cloud/sync/ReplacedSaves.h"
 #include "engine/Engine.h"
 #include "engine/files/Files.h"
 #include "engine/net/Http.h"
@@ -38,4 +39,15 @@ TEST_F(GameUtilsTest, AnUnfinishedDeletionLetsTheGameSave)
         Http::RunFrame();
     EXPECT_FALSE(GlobalVars::IsClearingData);
     EXPECT_TRUE(DB::HasKey("UserMergeData"));
+}
+
+TEST_F(GameUtilsTest, WhoDeletesEverythingLeavesNoSaveBehind)
+{
+    Application::SetFolders(folder / "data", folder / "content");
+    ReplacedSaves::Keep("an old save", 1);
+    ASSERT_EQ(Files::List(folder / "data/replaced_saves").size(), 1u);
+    screen->answer = true;
+    GameUtils::ClearLocalData();
+    EXPECT_FALSE(DB::HasKey("UserMergeData"));
+    EXPECT_THAT(Files::List(folder / "data/replaced_saves"), testing::IsEmpty());
 }

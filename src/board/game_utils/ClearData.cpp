@@ -2,6 +2,7 @@
 #include "board/MergeLogic.h"
 #include "cloud/CloudLoginManager.h"
 #include "cloud/MergeSyncAdapter.h"
+#include "cloud/sync/ReplacedSaves.h"
 #include "engine/Engine.h"
 #include "engine/core/Routine.h"
 #include "engine/files/Preferences.h"
@@ -25,6 +26,7 @@ Routine QuitSoon()
 void ClearDevice()
 {
     DB::DeleteAll();
+    ReplacedSaves::DeleteAll();
     Preferences::DeleteAll();
     Preferences::Save();
     GameBundleManager::ClearCache();
