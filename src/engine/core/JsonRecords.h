@@ -4,7 +4,10 @@
 #include "engine/core/Math.h"
 #include "engine/core/ParseJson.h"
 
+#include <cmath>
+#include <limits>
 #include <nlohmann/json.hpp>
+#include <stdexcept>
 #include <vector>
 
 // Records that several hold and change together are shared pointers; an empty one is written as a default record.
@@ -67,6 +70,16 @@ template <class T> constexpr bool IsSharedRecord<std::shared_ptr<T>> = true;
 template <class T> constexpr bool IsJsonList = false;
 template <class T> constexpr bool IsJsonList<std::vector<T>> = !std::is_same_v<T, bool>;
 
+// 1e300 is a number, but no whole one that fits.
+template <class T> void CheckRange(const Json& from)
+{
+    if (!from.is_number_float())
+        return;
+    const double limit = std::ldexp(1., std::numeric_limits<T>::digits);
+    if (const double number = from.get<double>(); !(number < limit && number >= -limit))
+        throw std::out_of_range("a number is too large");
+}
+
 template <class T> void ReadJson(const Json& from, T& value)
 {
     if constexpr (requires { from_json(from, value); })
@@ -79,8 +92,13 @@ template <class T> void ReadJson(const Json& from, T& value)
         for (std::size_t i = 0; i < read.size(); ++i)
             ReadJson(from[i], read[i]);
         value = std::move(read);
-    } else
+    } else {
+        if constexpr (std::is_enum_v<T>)
+            CheckRange<std::underlying_type_t<T>>(from);
+        else if constexpr (std::is_integral_v<T>)
+            CheckRange<T>(from);
         from.get_to(value);
+    }
 }
 
 template <class T> void WriteJson(Json& to, const T& value)

@@ -195,7 +195,9 @@ TEST(JsonRecordTest, WritesInOrderAndKeepsDefaultsOfMissingMembers)
     EXPECT_EQ(read.name, "none");
     EXPECT_EQ(read.kind, Kind::Plain);
     EXPECT_EQ(read.shared->level, 8);
-    EXPECT_FALSE(ParseRecord(R"({"level":"many","name":"x"})", read));
+    for (const char* wrong : { R"("many")", "1e300", "-1e300" })
+        EXPECT_FALSE(ParseRecord(fmt::format(R"({{"level":{},"name":"x"}})", wrong), read)) << wrong;
+    EXPECT_FALSE(ParseRecord(R"({"name":"x","kind":1e300})", read));
     EXPECT_EQ(read.name, "none");
 }
 
