@@ -118,6 +118,27 @@ TEST_F(UIBuildTest, APieceGetsTheChosenStyleAndMayHaveAnotherLater)
     EXPECT_TRUE(IsSeen("ButtonBack"));
 }
 
+// Another window had taken its place, and what was being played has ended without it.
+TEST_F(UIBuildTest, AChoiceThatNothingFollowsLocksNobodyOut)
+{
+    Enter(10);
+    Open();
+    Tap(Sofa);
+    Choose("Item2");
+    ExpectQuiet();
+    Tap(Sofa);
+    ASSERT_TRUE(PlayUntil(5, [] { return IsSeen("FurnitureSelector"); }));
+    Play(0.5);
+    while (IsBusy()) {
+        App::Instance()->GlobalFlowManager().GoToNextFlow();
+        Play(0.1);
+    }
+    Input::PressKey(Key::Back);
+    Play(2);
+    Click("ButtonBack");
+    EXPECT_TRUE(PlayUntil(3, HudManager::IsShowOver));
+}
+
 TEST_F(UIBuildTest, TheBackKeyKeepsTheStyleOfANewPiece)
 {
     Enter(2);

@@ -58,11 +58,11 @@ void UIBuild::OnClickCancle()
     EndChoice();
 }
 
-// Taps count again once the camera is back.
+// Taps count again once the camera is back. When another window has cut the way short, nobody waits for that.
 void UIBuild::EndChoice()
 {
     selector->Close();
-    LockEvent();
+    App::Instance()->GlobalFlowManager().IsRunning() ? LockEvent() : UnLockEvent();
     if (!std::exchange(isUnlock, false) && Activite())
         ChangeState(BuildState::Preview);
     App::Instance()->GlobalFlowManager().GoToNextFlow();
