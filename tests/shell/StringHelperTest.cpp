@@ -1,5 +1,7 @@
 #include "shell/StringHelper.h"
 
+#include "framework/tools/TimeText.h"
+
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -8,9 +10,10 @@ TEST(StringHelperTest, TellsTheTimeThatIsLeft)
 {
     struct Case {
         Ticks seconds;
-        const char *full, *shortened;
+        std::string full, shortened;
     };
-    for (const auto& [seconds, full, shortened] : std::initializer_list<Case> { { 86400, "1 day", "1 day" },
+    const std::string aDay = TimeText("{0} day", 1); // in English, once its texts are loaded
+    for (const auto& [seconds, full, shortened] : std::initializer_list<Case> { { 86400, aDay, aDay },
              { 2 * 86400 + 5 * 3600, "2d 5h", "2d 5h" }, { 86399, "23:59:59", "23h 59m" },
              { 3600, "01:00:00", "1h 0m" }, { 3 * 3600 + 420, "03:07:00", "3h 7m" },
              { 59 * 60 + 5, "00:59:05", "59:05" }, { 59, "00:00:59", "00:59" } }) {
