@@ -11,6 +11,7 @@
 #include "engine/device/Notifications.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawOrder.h"
+#include "engine/draw/Foresight.h"
 #include "engine/draw/GlPainter.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Window.h"
@@ -97,6 +98,7 @@ struct Engine::Parts {
     Window window;
     std::optional<GlPainter> painter;
     DrawOrder order;
+    Foresight foresight;
     Stats stats {};
 };
 
@@ -171,6 +173,7 @@ bool Engine::RunFrame(double seconds)
         Guarded("After drawing", [i] { Camera::All()[i]->afterRender(); });
     if (isNew)
         parts->window.Present();
+    parts->foresight.Update();
     return goesOn;
 }
 

@@ -4,6 +4,7 @@
 #include "common_ui/UIMessageBox.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
+#include "engine/draw/Texture.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
@@ -123,6 +124,8 @@ void UILoading::OnHideOver()
     showTime = duration = 0;
     needHide = showsProgress = false;
     StopListening();
+    // Makes room for the pictures of what comes next.
+    Timer::AddDelayFunc(1, Texture::SendAwayUnseen);
 }
 
 void UILoading::OnDestroy()

@@ -36,6 +36,13 @@ public:
     // The present picture shows it. All that is new is uploaded now.
     const Place& Show();
 
+    // Whether it is packed and has never been seen.
+    bool CanLoadAhead() const { return lastUse == 0 && !packed.IsEmpty(); }
+    // Uploads such a one if there is free room. Answers whether there was.
+    bool LoadAhead();
+    // What the last picture did not show leaves the card as if it had never been seen: the game goes on elsewhere.
+    static void SendAwayUnseen();
+
     // Part of a rectangle of it that hides all behind it, both in pixels from the top left.
     Rect SolidPart(const Rect& part) const { return solid.Within(part); }
 
@@ -48,6 +55,7 @@ public:
 
 private:
     bool IsLarge() const;
+    bool IsUnseen() const; // by the last picture and the present one
     void EnterCard();
     bool TakePlace(std::size_t room);
     static unsigned MakeStorage(int width, int height);

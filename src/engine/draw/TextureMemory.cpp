@@ -61,6 +61,30 @@ const Texture::Place& Texture::Show()
     return place;
 }
 
+bool Texture::LoadAhead()
+{
+    if (!TakePlace(RoomOnCard))
+        return false;
+    isNew = false;
+    Show();
+    lastUse = 1; // the first to go if it is not needed after all
+    return true;
+}
+
+bool Texture::IsUnseen() const
+{
+    return place.storage && lastUse + 2 <= picture;
+}
+
+void Texture::SendAwayUnseen()
+{
+    for (Texture* texture : packedTextures)
+        if (texture->IsUnseen()) {
+            texture->LeaveCard();
+            texture->lastUse = 0;
+        }
+}
+
 void Texture::EnterCard()
 {
     isNew = false;
@@ -136,7 +160,7 @@ bool Texture::SendAwayOldest(bool onlyLarge)
 {
     Texture* oldest = nullptr;
     for (Texture* texture : packedTextures)
-        if (texture->place.storage && texture->lastUse + 2 <= picture && (texture->IsLarge() || !onlyLarge)
+        if (texture->IsUnseen() && (texture->IsLarge() || !onlyLarge)
             && (!oldest || texture->lastUse < oldest->lastUse))
             oldest = texture;
     if (oldest)

@@ -196,6 +196,23 @@ TEST_F(PictureTest, PackedTexturesLeaveForOthersAndComeBack)
         }
 }
 
+// So that the screen that shows them opens at once.
+TEST_F(PictureTest, PicturesOfHiddenObjectsComeAhead)
+{
+    Texture packed(64, 64, PackedPixels(64, 64, PackedPixels::Pack(64, 64, Quarters(64))));
+    Sprite whole("card", &packed, { { 0, 0, 1, 1 }, { 64, 64 }, { 0, 0, 64, 64 } });
+    SpriteRenderer* hidden = AddSprite({ 0, 0 });
+    hidden->SetSprite(&whole);
+    hidden->GetNode().SetActive(false);
+    for (int i = 0; i < 100; ++i)
+        engine.RunFrame(0.02);
+    EXPECT_FALSE(packed.CanLoadAhead()) << "it has not come";
+    hidden->GetNode().SetActive(true);
+    Draw();
+    ExpectColor({ -16, 16 }, Red);
+    ExpectColor({ 16, -16 }, Black);
+}
+
 TEST_F(PictureTest, SmallPackedTexturesAreDrawnTogether)
 {
     std::vector<std::unique_ptr<Texture>> textures;
