@@ -4,7 +4,7 @@
 #include "Comparison.h"
 #include "Love.h"
 
-#include <optional>
+#include <ctime>
 
 static void UpdateBusyScreen(benchmark::State& state)
 {
@@ -18,21 +18,24 @@ static void UpdateBusyScreen(benchmark::State& state)
 }
 BENCHMARK(UpdateBusyScreen)->Unit(benchmark::kMillisecond)->Iterations(1000);
 
+// In processor time, as others may use the machine, too.
 static void DrawBusyScreen(benchmark::State& state)
 {
     const double love = Love::SecondsForFrame();
     BusyScreen screen;
     for (int i = 0; i < 20; ++i)
         screen.Draw();
-    std::optional<Comparison> comparison;
-    if (love > 0)
-        comparison.emplace(state, "of_love", love);
-    else
-        state.SetLabel("not compared with LÖVE: the package love is not installed");
+    const std::clock_t start = std::clock();
     for (auto _ : state) {
         screen.Count();
         screen.Draw();
     }
+    const double seconds = static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC
+        / static_cast<double>(state.iterations());
+    if (love > 0)
+        state.counters["of_love"] = seconds / love;
+    else
+        state.SetLabel("not compared with LÖVE: the package love is not installed");
 }
 BENCHMARK(DrawBusyScreen)->Unit(benchmark::kMillisecond)->Iterations(200)->UseRealTime();
 

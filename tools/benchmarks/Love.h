@@ -2,6 +2,6 @@
 
 // LÖVE 11 showing the busy screen, also without a window and without a graphics card.
 namespace Love {
-// 0 when it is not installed or does not run.
+// Processor time. 0 when it is not installed or does not run.
 double SecondsForFrame();
 }

@@ -1,5 +1,5 @@
 -- The busy screen of BusyScreen.cpp, drawn by LÖVE: 300 moving pictures, 60 texts of which ten count up, and 40
--- tweens. Prints the average milliseconds for a frame.
+-- tweens. Prints the average milliseconds of processor time for a frame.
 local frames, warmUp = 200, 20
 local pictures, texts, tweened = {}, {}, {}
 local picture, quads, font
@@ -70,9 +70,9 @@ function love.run()
     return function()
         love.event.pump()
         if frame == warmUp then
-            start = love.timer.getTime()
+            start = os.clock()
         elseif frame == warmUp + frames then
-            io.write(("%.4f\n"):format((love.timer.getTime() - start) * 1000 / frames))
+            io.write(("%.4f\n"):format((os.clock() - start) * 1000 / frames))
             return 0
         end
         update(frame / 60)
