@@ -11,6 +11,7 @@ class UIPrivacyPolicyTest : public GameTest {
 protected:
     UIPrivacyPolicyTest()
     {
+        OutsideServices::Forget(); // of a game before
         OutsideServices::Make = [] {
             OutsideServices services = OutsideServices::Local();
             services.ads = std::make_unique<TestAds>();

@@ -40,7 +40,7 @@ protected:
             ads = static_cast<TestAds*>(services.ads.get());
             return services;
         };
-        OutsideServices::Forget();
+        QuillvanePlugin::Shutdown(); // what tests before have logged
         host = Node::Create("Host")->Add<Mask>();
     }
     ~SdkTest() override

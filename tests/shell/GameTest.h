@@ -11,6 +11,7 @@
 #include "engine/widgets/Button.h"
 #include "framework/DB.h"
 #include "framework/GameBundleManager.h"
+#include "framework/LocalizationManager.h"
 #include "framework/Resources.h"
 #include "framework/bundles/BundleStructure.h"
 #include "home/HudManager.h"
@@ -55,6 +56,7 @@ protected:
         BackgroundWork::WaitForAll();
         Http::Stop();
         GameBundleManager::Shutdown();
+        LocalizationManager::Load(); // it has no words any more
     }
     // The phone ends the game, and there is no time to save.
     void Kill()

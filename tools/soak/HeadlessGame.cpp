@@ -84,6 +84,7 @@ HeadlessGame::~HeadlessGame()
     managers = nullptr;
     HeartManager::LoadedHeart = false;
     GameBundleManager::Shutdown();
+    LocalizationManager::Load(); // it has no words any more
     BackgroundWork::WaitForAll();
 }
 
