@@ -1,6 +1,7 @@
 #include "board/BoardTest.h"
 
 #include "economy/HeartConfig.h"
+#include "engine/core/Routine.h"
 #include "engine/files/Preferences.h"
 #include "events/week_challenge/WeekChallengeSettingData.h"
 #include "home/RoomProjectSettingData.h"
@@ -112,6 +113,7 @@ BoardTest::BoardTest()
 
 BoardTest::~BoardTest()
 {
+    Routine::StopAll(); // what waits for a later frame
     FlashSalesManager::Forget();
     orders = nullptr;
     board = nullptr;
