@@ -10,7 +10,7 @@
 #include "events/balloon/HotAirBloonSettingData.h"
 #include "framework/AppExtensions.h"
 #include "framework/DB.h"
-#include "framework/LocalizationManager.h"
+#include "framework/tools/FilledText.h"
 #include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/GlobalVars.h"
@@ -20,7 +20,6 @@
 #include "ui/StateUI.h"
 
 #include <cmath>
-#include <fmt/format.h>
 
 namespace {
 constexpr const char *Source = "HotAirBalloon", *TotalKey = "TotalHotAirBalloon";
@@ -62,8 +61,7 @@ void UIHotAirBalloon::ShowItem(std::string_view cell, std::size_t index) const
         node->FindDeep("ItemImg")->Get<Image>(), MergeDataManager::Instance()->GetItemIcon(mergeId));
     node->FindDeep("levelText")
         ->Get<Text>()
-        ->SetValue(fmt::format(fmt::runtime(LocalizationManager::GetLocalizationStr("UIMergeItemBar_Level")),
-            MergeDataManager::ParseMergeId(mergeId).second + 1));
+        ->SetValue(FilledText("UIMergeItemBar_Level", MergeDataManager::ParseMergeId(mergeId).second + 1));
 }
 
 int UIHotAirBalloon::Price() const

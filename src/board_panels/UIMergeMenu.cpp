@@ -20,6 +20,7 @@
 #include "framework/GameDebug.h"
 #include "framework/LocalizationManager.h"
 #include "framework/MessageCenter.h"
+#include "framework/tools/FilledText.h"
 #include "home/HudManager.h"
 #include "shell/FingerManager.h"
 #include "shell/GlobalVars.h"
@@ -40,11 +41,6 @@ void ShowDot(const Ref<Node>& dot, const Ref<Text>& text, int count)
     dot->SetActive(count > 0);
     if (count > 0)
         text->SetValue(std::to_string(count));
-}
-
-std::string TextWithLevel(std::string_view formatKey, int level)
-{
-    return fmt::format(fmt::runtime(LocalizationManager::GetLocalizationStr(formatKey)), level);
 }
 }
 
@@ -257,7 +253,7 @@ void UIMergeMenu::OnClickInfinite()
 {
     if (!InfiniteRewardManager::IsActive())
         return UIGameTips::ShowTextTips(
-            TextWithLevel("UIMergeMenu_InfiniteRewardTip", InfiniteRewardSettingData::Instance->openLevel),
+            FilledText("UIMergeMenu_InfiniteRewardTip", InfiniteRewardSettingData::Instance->openLevel),
             ToastSeconds);
     if (!InfiniteRewardManager::IsShown())
         return UIGameTips::ShowLocalizationTips("UI_Waiting", ToastSeconds);
@@ -274,7 +270,7 @@ void UIMergeMenu::OnClickMasterTask()
     else {
         const int openLevel = TimeMergeSettingData::Instance->openLevel;
         UIGameTips::ShowTextTips(LocalUser::Current().mergeLevel < openLevel
-                ? TextWithLevel("UI_UnlockAtLevel", openLevel)
+                ? FilledText("UI_UnlockAtLevel", openLevel)
                 : LocalizationManager::GetLocalizationStr("UITimeMerge_NotToday"),
             ToastSeconds);
     }

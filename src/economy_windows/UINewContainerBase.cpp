@@ -3,7 +3,7 @@
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
-#include "framework/LocalizationManager.h"
+#include "framework/tools/FilledText.h"
 #include "merging/MergeDataManager.h"
 #include "ui/StateUI.h"
 
@@ -31,8 +31,7 @@ void UINewContainerBase::OnPreShow()
         return;
     idleEffect->SetActive(false);
     AppExtensions::SetSprite(mainIcon, MergeDataManager::Instance()->GetItemIcon(group, level));
-    levelText->SetValue(fmt::format(
-        fmt::runtime(LocalizationManager::GetLocalizationStr("UINewContainer_Level")), level + 1));
+    levelText->SetValue(FilledText("UINewContainer_Level", level + 1));
 
     slots.clear();
     const int count = static_cast<int>(std::min<std::size_t>(shares.size(), RowLength * 2));

@@ -11,7 +11,7 @@
 #include "framework/GameBundleManager.h"
 #include "framework/MessageCenter.h"
 #include "framework/tools/EnumName.h"
-#include "framework/tools/TimeText.h"
+#include "framework/tools/FilledText.h"
 #include "sdk/TAAnalytics.h"
 #include "shell/ActivityManager.h"
 #include "shell/GlobalVars.h"
@@ -125,8 +125,8 @@ std::string SubGameManager::GetTimeStr(SubGame game)
         return {};
     const Ticks seconds = std::max<Ticks>(TimeLeft(game), 0) / TicksPerSecond;
     const Ticks minutes = seconds / 60;
-    return minutes < 60 ? TimeText("{0:02}m {1:02}s", minutes, seconds % 60)
-                        : TimeText("{0:02}h {1:02}m", minutes / 60, minutes % 60);
+    return minutes < 60 ? FilledText("{0:02}m {1:02}s", minutes, seconds % 60)
+                        : FilledText("{0:02}h {1:02}m", minutes / 60, minutes % 60);
 }
 
 bool SubGameManager::JoinedGame(SubGame game)

@@ -5,7 +5,7 @@
 #include "framework/DB.h"
 #include "framework/MessageCenter.h"
 #include "framework/tools/EnumName.h"
-#include "framework/tools/TimeText.h"
+#include "framework/tools/FilledText.h"
 #include "shell/ActivityManager.h"
 #include "shell/LocalUser.h"
 #include "shell/MessageName.h"
@@ -97,8 +97,8 @@ std::string TimeMergeManager::GetTimeStr(GameType type)
     const Ticks seconds
         = std::max<Ticks>(countDowns.GetCountDownTimeSpan(key, LocalClock), 0) / TicksPerSecond;
     const Ticks minutes = seconds / 60;
-    return minutes < 60 ? TimeText("{0:02}m {1:02}s", minutes, seconds % 60)
-                        : TimeText("{0:02}h {1:02}m", minutes / 60, minutes % 60);
+    return minutes < 60 ? FilledText("{0:02}m {1:02}s", minutes, seconds % 60)
+                        : FilledText("{0:02}h {1:02}m", minutes / 60, minutes % 60);
 }
 
 int TimeMergeManager::GetPlayTime(GameType type)

@@ -6,7 +6,7 @@
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/Layout.h"
 #include "framework/GameDebug.h"
-#include "framework/tools/TimeText.h"
+#include "framework/tools/FilledText.h"
 
 #include <algorithm>
 #include <cctype>
@@ -257,9 +257,9 @@ std::string GetCountdownStr(Ticks span)
     const Ticks minutes = seconds / 60;
     const Ticks hours = minutes / 60;
     if (hours >= 24)
-        return TimeText("{0}d {1}h", hours / 24, hours % 24);
+        return FilledText("{0}d {1}h", hours / 24, hours % 24);
     if (hours >= 1)
-        return TimeText("{0}h {1}m", hours, minutes % 60);
+        return FilledText("{0}h {1}m", hours, minutes % 60);
     return fmt::format("{:02}:{:02}", minutes, seconds % 60);
 }
 

@@ -1,6 +1,6 @@
 #include "shell/StringHelper.h"
 
-#include "framework/tools/TimeText.h"
+#include "framework/tools/FilledText.h"
 
 #include <array>
 #include <charconv>
@@ -21,7 +21,7 @@ struct Parts {
 
     std::string DaysText() const
     {
-        return hours == 0 ? TimeText("{0} day", days) : TimeText("{0}d {1}h", days, hours);
+        return hours == 0 ? FilledText("{0} day", days) : FilledText("{0}d {1}h", days, hours);
     }
 };
 }
@@ -40,7 +40,7 @@ std::string StringHelper::GetTimeCountDownHideSescondString(Ticks span)
     if (left.days > 0)
         return left.DaysText();
     if (left.hours > 0)
-        return TimeText("{0}h {1}m", left.hours, left.minutes);
+        return FilledText("{0}h {1}m", left.hours, left.minutes);
     return fmt::format("{:02}:{:02}", left.minutes, left.seconds);
 }
 

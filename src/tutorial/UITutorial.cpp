@@ -4,20 +4,11 @@
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
-#include "framework/LocalizationManager.h"
 #include "framework/tools/EnumName.h"
+#include "framework/tools/FilledText.h"
 #include "merging/MergeDataManager.h"
 
-#include <fmt/format.h>
-
 using Special = MergeData::SpecialGameItem;
-
-namespace {
-template <class... Values> std::string Say(std::string_view key, const Values&... values)
-{
-    return fmt::format(fmt::runtime(LocalizationManager::GetLocalizationStr(key)), values...);
-}
-}
 
 void UITutorial::OnPreShow()
 {
@@ -34,7 +25,7 @@ void UITutorial::OnPreShow()
 UITutorial::Explanation UITutorial::Explain() const
 {
     if (type == TutorialType::OpenTreasure)
-        return { "TreasureBoard", Say("UITutorial_Treasure") };
+        return { "TreasureBoard", FilledText("UITutorial_Treasure") };
     if (type != TutorialType::Item)
         return { "", "" };
     const auto [group, level] = MergeDataManager::ParseMergeId(item);
@@ -43,14 +34,14 @@ UITutorial::Explanation UITutorial::Explain() const
     if (const auto* special = items.GetSpecialConfig(group, level))
         switch (special->item) {
         case Special::Refill:
-            return { "AddBoard", Say("UIMergeItemBar_Additional", settings.RefillCharges(level)) };
+            return { "AddBoard", FilledText("UIMergeItemBar_Additional", settings.RefillCharges(level)) };
         case Special::Scissor:
-            return { "ScissorBoard", Say("UIMergeItemBar_Scissors_Short") };
+            return { "ScissorBoard", FilledText("UIMergeItemBar_Scissors_Short") };
         case Special::CopyCam:
-            return { "CopyCamera", Say("UIMergeItemBar_CopyCamMax", settings.HighestCopy(level) + 1) };
+            return { "CopyCamera", FilledText("UIMergeItemBar_CopyCamMax", settings.HighestCopy(level) + 1) };
         case Special::InfiniteHeart:
             return { "InfiniteEnergy",
-                Say("UIMergeItemBar_InfiniteHeart", (settings.infiniteEnergyDuration + 59) / 60) };
+                FilledText("UIMergeItemBar_InfiniteHeart", (settings.infiniteEnergyDuration + 59) / 60) };
         default:
             return { "", "" };
         }
@@ -58,8 +49,8 @@ UITutorial::Explanation UITutorial::Explain() const
     if (!worth)
         return { "", "" };
     if (level < items.GetGroupMaxLevel(group))
-        return { "ResBoard", Say("UITutorial_Resource") };
+        return { "ResBoard", FilledText("UITutorial_Resource") };
     return { "ResBoard",
-        Say("UIMergeItemBar_SpItemMax", worth->count,
-            Say("UIMergeItemBar_" + std::string(EnumName(worth->type)))) };
+        FilledText("UIMergeItemBar_SpItemMax", worth->count,
+            FilledText("UIMergeItemBar_" + std::string(EnumName(worth->type)))) };
 }

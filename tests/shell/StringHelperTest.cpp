@@ -1,6 +1,6 @@
 #include "shell/StringHelper.h"
 
-#include "framework/tools/TimeText.h"
+#include "framework/tools/FilledText.h"
 
 #include <gmock/gmock.h>
 
@@ -12,7 +12,7 @@ TEST(StringHelperTest, TellsTheTimeThatIsLeft)
         Ticks seconds;
         std::string full, shortened;
     };
-    const std::string aDay = TimeText("{0} day", 1); // in English, once its texts are loaded
+    const std::string aDay = FilledText("{0} day", 1); // in English, once its texts are loaded
     for (const auto& [seconds, full, shortened] : std::initializer_list<Case> { { 86400, aDay, aDay },
              { 2 * 86400 + 5 * 3600, "2d 5h", "2d 5h" }, { 86399, "23:59:59", "23h 59m" },
              { 3600, "01:00:00", "1h 0m" }, { 3 * 3600 + 420, "03:07:00", "3h 7m" },

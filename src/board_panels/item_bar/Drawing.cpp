@@ -7,7 +7,7 @@
 #include "framework/AppExtensions.h"
 #include "framework/LocalizationManager.h"
 #include "framework/tools/EnumName.h"
-#include "framework/tools/TimeText.h"
+#include "framework/tools/FilledText.h"
 #include "merging/MergeDataManager.h"
 
 #include <fmt/format.h>
@@ -16,11 +16,6 @@ using Special = MergeData::SpecialGameItem;
 
 namespace {
 constexpr int SecondsPerMinute = 60, SecondsPerHour = 3600;
-
-template <class... Args> std::string Localized(std::string_view key, const Args&... args)
-{
-    return fmt::format(fmt::runtime(LocalizationManager::GetLocalizationStr(key)), args...);
-}
 
 // Some lines differ for the top level of a chain.
 std::string ByRank(std::string key, bool isMax)
@@ -35,7 +30,7 @@ std::string DurationText(int seconds)
     for (const auto& [count, unit] : { std::pair { seconds / SecondsPerHour % 24, "{0}h" },
              std::pair { seconds / SecondsPerMinute % 60, "{0}m" }, std::pair { seconds % 60, "{0}s" } })
         if (count > 0)
-            text += TimeText(unit, count);
+            text += FilledText(unit, count);
     return text;
 }
 }
@@ -59,10 +54,10 @@ void UIItemBar::SetNormalBoardType(NormalBoardType type)
                 MergeDataManager::Instance()->GetGiftConfig(item->groupId, item->mergeLevel)->lockTime));
         return SetTimeType(TimeType::Hide);
     case NormalBoardType::UnlockGift:
-        SetMidText(front.text, Localized("UIMergeItemBar_RewardBox_Waitting"), true);
+        SetMidText(front.text, FilledText("UIMergeItemBar_RewardBox_Waitting"), true);
         return SetTimeType(TimeType::Gift);
     case NormalBoardType::Bubble:
-        SetMidText({}, Localized("UIMergeItemBar_Bubble"), false);
+        SetMidText({}, FilledText("UIMergeItemBar_Bubble"), false);
         return SetTimeType(TimeType::Bubble);
     case NormalBoardType::SpecialItem:
         DrawSpecialItem(front);
@@ -91,23 +86,23 @@ void UIItemBar::DrawSpecialItem(const FrontStr& front)
     std::string content;
     switch (MergeDataManager::Instance()->GetSpecialConfig(item->groupId, item->mergeLevel)->item) {
     case Special::Refill:
-        content = Localized("UIMergeItemBar_Additional", settings.RefillCharges(item->mergeLevel));
+        content = FilledText("UIMergeItemBar_Additional", settings.RefillCharges(item->mergeLevel));
         break;
     case Special::Scissor:
-        content = Localized("UIMergeItemBar_Scissors_Short");
+        content = FilledText("UIMergeItemBar_Scissors_Short");
         break;
     case Special::CopyCam:
-        content = Localized(front.isMax ? "UIMergeItemBar_CopyCamMax" : "UIMergeItemBar_CopyCam",
+        content = FilledText(front.isMax ? "UIMergeItemBar_CopyCamMax" : "UIMergeItemBar_CopyCam",
             settings.HighestCopy(item->mergeLevel) + 1);
         break;
     case Special::InfiniteHeart: {
         const int minutes = (settings.infiniteEnergyDuration + SecondsPerMinute - 1) / SecondsPerMinute;
-        content = front.isMax ? Localized("UIMergeItemBar_InfiniteHeart", minutes)
-                              : Localized("UIMergeItemBar_ItemTip");
+        content = front.isMax ? FilledText("UIMergeItemBar_InfiniteHeart", minutes)
+                              : FilledText("UIMergeItemBar_ItemTip");
         break;
     }
     case Special::MagicHat:
-        content = Localized("UIMergeItemBar_MagicHat");
+        content = FilledText("UIMergeItemBar_MagicHat");
         break;
     }
     SetMidText(front.text, content, true);
@@ -121,8 +116,8 @@ void UIItemBar::DrawCollectItem(const FrontStr& front)
 {
     const auto& config = *MergeDataManager::Instance()->GetCollectConfig(item->groupId, item->mergeLevel);
     SetMidText(front.text,
-        Localized(front.isMax ? "UIMergeItemBar_SpItemMax" : "UIMergeItemBar_SpItem", config.count,
-            Localized("UIMergeItemBar_" + std::string(EnumName(config.type)))),
+        FilledText(front.isMax ? "UIMergeItemBar_SpItemMax" : "UIMergeItemBar_SpItem", config.count,
+            FilledText("UIMergeItemBar_" + std::string(EnumName(config.type)))),
         true);
     SetButton(BtnType::Tutorial);
 }
@@ -149,8 +144,8 @@ UIItemBar::FrontStr UIItemBar::GetFrontStr(int group, int level)
 {
     const int maxLevel = MergeDataManager::Instance()->GetGroupMaxLevel(group);
     if (level == maxLevel)
-        return { Localized("UIMergeItemBar_MaxLevel"), true };
-    return { Localized("UIMergeItemBar_Level", fmt::format("{}/{}", level + 1, maxLevel + 1)), false };
+        return { FilledText("UIMergeItemBar_MaxLevel"), true };
+    return { FilledText("UIMergeItemBar_Level", fmt::format("{}/{}", level + 1, maxLevel + 1)), false };
 }
 
 void UIItemBar::SetMidText(const std::string& levelText, const std::string& content, bool showItem)
@@ -178,7 +173,7 @@ std::string UIItemBar::GetName() const
     if (id < 0)
         return {};
     const auto [group, level] = MergeDataManager::ParseMergeId(id);
-    return Localized(MergeDataManager::Instance()->GetItemName(group, level));
+    return FilledText(MergeDataManager::Instance()->GetItemName(group, level));
 }
 
 void UIItemBar::ShowName(const std::string& name)

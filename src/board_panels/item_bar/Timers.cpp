@@ -5,12 +5,10 @@
 #include "economy/MergeBaseSettingData.h"
 #include "engine/text/Text.h"
 #include "framework/LocalizationManager.h"
-#include "framework/tools/TimeText.h"
+#include "framework/tools/FilledText.h"
 #include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/TAAnalytics.h"
-
-#include <fmt/format.h>
 
 namespace {
 constexpr double RefreshSeconds = 1;
@@ -149,8 +147,7 @@ std::string UIItemBar::GetAdText() const
     const int minutes = MergeBaseSettingData::Instance->AdsReduceCD;
     if (timeTick - Clock::UtcNow() <= minutes * TicksPerMinute)
         return LocalizationManager::GetLocalizationStr("UIMergeItemBar_OpenNow");
-    return fmt::format(
-        fmt::runtime(LocalizationManager::GetLocalizationStr("UIMergeItemBar_Skip30")), minutes);
+    return FilledText("UIMergeItemBar_Skip30", minutes);
 }
 
 void UIItemBar::ShowTimeLeft()
@@ -164,8 +161,8 @@ std::string UIItemBar::TimeLeftText(Ticks end)
     const Ticks seconds = std::max<Ticks>(end - Clock::UtcNow(), 0) / TicksPerSecond;
     const auto hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
     if (hours > 0)
-        return TimeText("{0}h{1}m{2}s", hours, minutes, seconds % 60);
+        return FilledText("{0}h{1}m{2}s", hours, minutes, seconds % 60);
     if (minutes > 0)
-        return TimeText("{0}m{1}s", minutes, seconds % 60);
-    return seconds % 60 > 0 ? TimeText("{0}s", seconds % 60) : "";
+        return FilledText("{0}m{1}s", minutes, seconds % 60);
+    return seconds % 60 > 0 ? FilledText("{0}s", seconds % 60) : "";
 }

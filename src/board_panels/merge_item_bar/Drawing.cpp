@@ -5,18 +5,13 @@
 #include "board_panels/UIMergeItemBar.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
-#include "framework/LocalizationManager.h"
+#include "framework/tools/FilledText.h"
 #include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 
 #include <fmt/format.h>
 
 using UnlockType = MergeBagConfig::UnlockType;
-
-template <class... Args> static std::string Localized(std::string_view key, const Args&... args)
-{
-    return fmt::format(fmt::runtime(LocalizationManager::GetLocalizationStr(key)), args...);
-}
 
 void UIMergeItemBar::DrawBagUnlock()
 {
@@ -27,13 +22,13 @@ void UIMergeItemBar::DrawBagUnlock()
     const int owed = MergeLogic::Instance()->GetBagUnlockDelta(selectPos);
     AppExtensions::SetSprite(imageUnlockBag, items.GetBagLockIcon(lock));
     if (lock.unlockType != UnlockType::ByAds) {
-        SetMidText({}, Localized("UIMergeItemBar_UnlockBy"), true);
+        SetMidText({}, FilledText("UIMergeItemBar_UnlockBy"), true);
         SetButton(BtnType::UnlockBag, std::to_string(owed));
     } else if (QuillvanePlugin::Ads.IsActive("UnlockBag")) {
-        SetMidText({}, Localized("UIMergeItemBar_UnlockByAds", owed), true);
+        SetMidText({}, FilledText("UIMergeItemBar_UnlockByAds", owed), true);
         OfferAd(BtnType::UnlockBagAds, "UnlockBag", std::to_string(owed));
     } else {
-        SetMidText({}, Localized("UIMergeItemBar_NoAds"), true);
+        SetMidText({}, FilledText("UIMergeItemBar_NoAds"), true);
         SetButton(BtnType::Empty);
     }
     ShowLockIcon();
@@ -74,6 +69,6 @@ void UIMergeItemBar::DrawContainer(const FrontStr& front)
 std::string UIMergeItemBar::GetName() const
 {
     if (!item && itemId < 0 && curNormalBoardType == NormalBoardType::BagUnlock)
-        return Localized("UIMergeItemBar_BagCell");
+        return FilledText("UIMergeItemBar_BagCell");
     return UIItemBar::GetName();
 }

@@ -13,10 +13,9 @@
 #include "events/merge_race/UIMergeRaceTip.h"
 #include "events/week_challenge/WeekChallengeManager.h"
 #include "framework/LocalizationManager.h"
+#include "framework/tools/FilledText.h"
 #include "shell/ModuleSwitch.h"
 #include "ui/StateUI.h"
-
-#include <fmt/format.h>
 
 namespace {
 constexpr float ToastSeconds = 2;
@@ -24,8 +23,7 @@ constexpr float ToastSeconds = 2;
 template <class When>
 std::string TextWhenItOpens(const char* formatKey, const char* nameKey, const When& when)
 {
-    return fmt::format(fmt::runtime(LocalizationManager::GetLocalizationStr(formatKey)),
-        LocalizationManager::GetLocalizationStr(nameKey), when);
+    return FilledText(formatKey, LocalizationManager::GetLocalizationStr(nameKey), when);
 }
 
 // "Battle pass opens at level 5."

@@ -2,7 +2,7 @@
 
 #include "engine/text/Text.h"
 #include "events/EventRewards.h"
-#include "framework/LocalizationManager.h"
+#include "framework/tools/FilledText.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
@@ -19,11 +19,6 @@ namespace {
 const char* Point()
 {
     return TimeMergeLogic::Instance()->challengeMode ? "TimeMergeChallenge" : "TimeMerge";
-}
-
-std::string TextWith(std::string_view key, int number)
-{
-    return fmt::format(fmt::runtime(LocalizationManager::GetLocalizationStr(key)), number);
 }
 }
 
@@ -54,13 +49,14 @@ void UITimeMergeAddTime::ShowPoints() const
         const std::vector<int>& needed = Settings().starScore;
         const auto next = std::ranges::upper_bound(needed, score);
         Find<Text>("ScoreDelta")
-            ->SetValue(TextWith("UITimeMergeAddTime_Missing", next == needed.end() ? 0 : *next - score));
+            ->SetValue(FilledText("UITimeMergeAddTime_Missing", next == needed.end() ? 0 : *next - score));
         return;
     }
     const int missing = LocalUser::Current().timeMergeScore - score;
     Find<Text>("Score")->SetValue(std::to_string(score));
     Find<Text>("ScoreDelta")
-        ->SetValue(TextWith(missing > 0 ? "UI_ChallengeFailTip" : "UI_ChallengeFailTip2", std::abs(missing)));
+        ->SetValue(
+            FilledText(missing > 0 ? "UI_ChallengeFailTip" : "UI_ChallengeFailTip2", std::abs(missing)));
 }
 
 // An advert when there is one, else diamonds.

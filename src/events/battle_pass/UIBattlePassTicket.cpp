@@ -6,6 +6,7 @@
 #include "events/battle_pass/BattlePassManager.h"
 #include "events/battle_pass/BattlePassSettingData.h"
 #include "framework/LocalizationManager.h"
+#include "framework/tools/FilledText.h"
 #include "shell/GlobalVars.h"
 #include "shop/DiscountGroup.h"
 #include "shop/purchases/PurchasePlace.h"
@@ -71,9 +72,8 @@ void UIBattlePassTicket::ShowLastDays() const
     const Ticks left = season ? season->finishTicks - GlobalVars::TimeNow() : LastDays;
     Find<Text>("Joke")->SetValue(left >= LastDays
             ? LocalizationManager::GetLocalizationStr("UIBattlePassTicket_Joke")
-            : fmt::format(
-                fmt::runtime(LocalizationManager::GetLocalizationStr("UIBattlePassTicket_LastDays")),
-                BattlePassManager::Instance()->GetDeltaTime(true), season->level));
+            : FilledText("UIBattlePassTicket_LastDays", BattlePassManager::Instance()->GetDeltaTime(true),
+                season->level));
 }
 
 void UIBattlePassTicket::OnUpdate()

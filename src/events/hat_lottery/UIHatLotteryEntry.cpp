@@ -3,13 +3,11 @@
 #include "engine/text/Text.h"
 #include "events/hat_lottery/HatLotteryManager.h"
 #include "events/hat_lottery/UIHatLottery.h"
-#include "framework/LocalizationManager.h"
+#include "framework/tools/FilledText.h"
 #include "home/HudManager.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "ui/StateUI.h"
-
-#include <fmt/format.h>
 
 void UIHatLotteryEntry::OnCreate()
 {
@@ -32,8 +30,7 @@ void UIHatLotteryEntry::OnPreShow()
     Find<Node>("DiamondBtnBUser")->SetActive(costs && isLimited);
     Find<Node>("BUserLimit")->SetActive(!mayPlay);
 
-    const std::string limitText = fmt::format(
-        fmt::runtime(LocalizationManager::GetLocalizationStr("UIHatLottery_DailyLimit")), played, limit);
+    const std::string limitText = FilledText("UIHatLottery_DailyLimit", played, limit);
     for (const char* button : { "DiamondBtn", "DiamondBtnBUser" })
         Find<Node>(button)->FindDeep("DiamondCount")->Get<Text>()->SetValue(std::to_string(price));
     for (const char* button : { "DiamondBtnBUser", "BUserLimit" })

@@ -5,9 +5,8 @@
 #include "engine/text/Text.h"
 #include "events/merge_race/UIMergeRace.h"
 #include "framework/LocalizationManager.h"
+#include "framework/tools/FilledText.h"
 #include "ui/StateUI.h"
-
-#include <fmt/format.h>
 
 namespace {
 using RaceState = MergeRaceManager::RaceState;
@@ -45,8 +44,7 @@ void UIMergeRaceTip::RefreshView() const
     const auto& race = *MergeRaceManager::Instance();
     Find<Node>("DoubleFlag")->SetActive(race.IsShowDoubleFlag());
     Find<Text>("TextTip")->SetValue(
-        fmt::format(fmt::runtime(LocalizationManager::GetLocalizationStr("UI_MergeRace_Tip")),
-            MergeRaceSettingData::Instance->totalScore));
+        FilledText("UI_MergeRace_Tip", MergeRaceSettingData::Instance->totalScore));
     Find<Text>("TextPlay")->SetValue(LocalizationManager::GetLocalizationStr(PlayKey(race.GetState())));
 }
 

@@ -6,8 +6,8 @@
 #include "economy/ItemChains.h"
 #include "economy_windows/UIResPanel.h"
 #include "engine/core/Contains.h"
-#include "framework/LocalizationManager.h"
 #include "framework/SavedRecord.h"
+#include "framework/tools/FilledText.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/TAAnalytics.h"
 #include "shell/ActivityManager.h"
@@ -353,7 +353,7 @@ std::string WeekChallengeManager::GetTaskStr(const ChallengeItem& challenge, boo
         key = withPictures ? "UIWeekChallenge_StarTip_sprite" : "UIWeekChallenge_StarTip";
     else if (challenge.type == DoMerge)
         key = "UIWeekChallenge_MergeTip";
-    return fmt::format(fmt::runtime(LocalizationManager::GetLocalizationStr(key)), GetNeedCount(challenge));
+    return FilledText(key, GetNeedCount(challenge));
 }
 
 bool WeekChallengeManager::CollectedAllWeekGift() const

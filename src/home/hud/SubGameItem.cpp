@@ -7,18 +7,10 @@
 #include "event_boards/SubGameScreenNormal.h"
 #include "framework/LocalizationManager.h"
 #include "framework/tools/EnumName.h"
+#include "framework/tools/FilledText.h"
 #include "home/HudManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/GameManagers.h"
-
-#include <fmt/format.h>
-
-namespace {
-template <class Part> std::string TextOf(std::string_view key, const Part& part)
-{
-    return fmt::format(fmt::runtime(LocalizationManager::GetLocalizationStr(key)), part);
-}
-}
 
 SubGameItem::SubGameItem(SubGameManager::SubGame itsGame, Node* itsBoard)
     : game(itsGame)
@@ -33,6 +25,7 @@ SubGameItem::SubGameItem(SubGameManager::SubGame itsGame, Node* itsBoard)
 
 void SubGameItem::Refresh()
 {
+    second.StartAnew();
     board->SetActive(SubGameManager::InDay(game));
     const bool isOpen = SubGameManager::IsLevelEnough(game);
     const bool canPlay = isOpen && !SubGameManager::IsFinished(game);
@@ -43,13 +36,13 @@ void SubGameItem::Refresh()
     tip->FindDeep("TipText")->Get<Text>()->SetValue(isOpen
             ? LocalizationManager::GetLocalizationStr("SubGame_Finished_1")
                 + LocalizationManager::GetLocalizationStr("SubGame_Finished_2")
-            : TextOf("UI_UnlockAtLevel", SubGameManager::OpenLevel(game)));
+            : FilledText("UI_UnlockAtLevel", SubGameManager::OpenLevel(game)));
 }
 
 void SubGameItem::OnUpdate()
 {
-    if (board->IsActive() && timeBoard->IsActive())
-        time->SetValue(TextOf("UI_SubGame_CloseAfter", SubGameManager::GetTimeStr(game)));
+    if (board->IsActive() && timeBoard->IsActive() && second.IsDue())
+        time->SetValue(FilledText("UI_SubGame_CloseAfter", SubGameManager::GetTimeStr(game)));
 }
 
 void SubGameItem::Play() const

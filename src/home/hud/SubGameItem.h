@@ -2,6 +2,7 @@
 
 #include "engine/scene/Node.h"
 #include "events/SubGameManager.h"
+#include "framework/tools/EverySecond.h"
 
 class Text;
 
@@ -20,4 +21,5 @@ private:
     const SubGameManager::SubGame game;
     Ref<Node> board, btnPlay, tip, timeBoard;
     Ref<Text> time;
+    EverySecond second;
 };

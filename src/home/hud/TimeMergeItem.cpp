@@ -10,21 +10,15 @@
 #include "events/TimeMergeManager.h"
 #include "framework/AppExtensions.h"
 #include "framework/LocalizationManager.h"
+#include "framework/tools/FilledText.h"
 #include "home/HudManager.h"
 #include "shell/GameManagers.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 
-#include <fmt/format.h>
-
 using enum TimeMergeManager::GameType;
 
 namespace {
-template <class Part> std::string TextOf(std::string_view key, const Part& part)
-{
-    return fmt::format(fmt::runtime(LocalizationManager::GetLocalizationStr(key)), part);
-}
-
 // `diamonds` is what the play has cost.
 void Open(TimeMergeManager::GameType type, int diamonds)
 {
@@ -52,12 +46,14 @@ TimeMergeItem::TimeMergeItem(Node* itsBoard)
         Refresh();
     });
     HudManager::AddClickEvent(btnDisable->Get<Button>(), [] {
-        UIGameTips::ShowTextTips(TextOf("UI_FreePlayCountdown", TimeMergeManager::GetTimeStr(TimeMerge)), 2);
+        UIGameTips::ShowTextTips(
+            FilledText("UI_FreePlayCountdown", TimeMergeManager::GetTimeStr(TimeMerge)), 2);
     });
 }
 
 void TimeMergeItem::Refresh()
 {
+    second.StartAnew();
     TimeMergeManager::InitCountDown(TimeMerge);
     board->SetActive(TimeMergeManager::InDay(TimeMerge));
     const bool isOpen = TimeMergeManager::IsActive(TimeMerge);
@@ -67,16 +63,16 @@ void TimeMergeItem::Refresh()
     timeBoard->SetActive(isOpen);
     unlockTip->SetActive(!isOpen);
     unlockTip->FindDeep("TipText")->Get<Text>()->SetValue(
-        TextOf("UI_UnlockAtLevel", TimeMergeSettingData::Instance->openLevel));
+        FilledText("UI_UnlockAtLevel", TimeMergeSettingData::Instance->openLevel));
 }
 
 void TimeMergeItem::OnUpdate()
 {
-    if (!board->IsActive() || !timeBoard->IsActive())
+    if (!board->IsActive() || !timeBoard->IsActive() || !second.IsDue())
         return;
     freeTip->SetValue(TimeMergeManager::GetPlayTime(TimeMerge) == 0
             ? LocalizationManager::GetLocalizationStr("UI_FreePlayAvailable")
-            : TextOf("UI_FreePlayCountdown", TimeMergeManager::GetTimeStr(TimeMerge)));
+            : FilledText("UI_FreePlayCountdown", TimeMergeManager::GetTimeStr(TimeMerge)));
 }
 
 // --- Its challenge ---
@@ -106,11 +102,11 @@ void TimeMergeChallengeItem::Refresh()
     btnFree->SetActive(isOpen && price == 0);
     cost->SetValue(std::to_string(price));
     AppExtensions::SetSprite(icon, settings.IsMoneyRound(plays) ? "c_diamond_1" : "c_coin_1");
-    score->SetValue(TextOf("UITimeMerge_Best", LocalUser::Current().timeMergeScore));
+    score->SetValue(FilledText("UITimeMerge_Best", LocalUser::Current().timeMergeScore));
     score->GetNode().Parent()->SetActive(isOpen);
     unlockTip->SetActive(!isOpen);
     unlockTip->FindDeep("TipText")->Get<Text>()->SetValue(
-        TextOf("UI_UnlockAfterPlay", LocalizationManager::GetLocalizationStr("SubGame_Title1")));
+        FilledText("UI_UnlockAfterPlay", LocalizationManager::GetLocalizationStr("SubGame_Title1")));
 }
 
 void TimeMergeChallengeItem::Pay()

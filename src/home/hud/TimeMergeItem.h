@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Node.h"
+#include "framework/tools/EverySecond.h"
 
 class Image;
 class Text;
@@ -17,6 +18,7 @@ public:
 private:
     Ref<Node> board, btnFree, btnDisable, unlockTip, timeBoard;
     Ref<Text> freeTip;
+    EverySecond second;
 };
 
 // Its challenge: no rewards, only the player's own best.

@@ -6,6 +6,7 @@
 #include "framework/AppExtensions.h"
 #include "framework/GameAudioManager.h"
 #include "framework/LocalizationManager.h"
+#include "framework/tools/FilledText.h"
 #include "shop/piggy_bank/PiggyBankManager.h"
 #include "shop/piggy_bank/UIPiggyBankBuy.h"
 #include "ui/StateUI.h"
@@ -22,8 +23,7 @@ std::string Tip()
 {
     if (Bank().CurProgress() >= 1)
         return LocalizationManager::GetLocalizationStr("UIPiggyBank_Full");
-    return fmt::format(fmt::runtime(LocalizationManager::GetLocalizationStr("UIPiggyBank_Tip")),
-        Bank().CurMinDiamond(),
+    return FilledText("UIPiggyBank_Tip", Bank().CurMinDiamond(),
         fmt::format(
             "<color=#C633BF>{}</color>", LocalizationManager::GetLocalizationStr("UIPiggyBank_Title")));
 }

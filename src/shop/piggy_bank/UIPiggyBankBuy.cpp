@@ -4,9 +4,8 @@
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
 #include "framework/LocalizationManager.h"
+#include "framework/tools/FilledText.h"
 #include "shop/piggy_bank/PiggyBankManager.h"
-
-#include <fmt/format.h>
 
 namespace {
 const PiggyBankManager& Bank()
@@ -28,9 +27,7 @@ void UIPiggyBankBuy::OnPreShow()
     text("OldDiamond", std::to_string(Bank().CurMaxDiamond()));
     text("NewDiamond", std::to_string(Bank().NextMaxDiamond()));
     text("DiamondText_1", std::to_string(Bank().NextMaxDiamond()));
-    text("DiamondTipText",
-        fmt::format(fmt::runtime(LocalizationManager::GetLocalizationStr("UIPiggyBankBuy_Tip1")),
-            Bank().CurDiamond()));
+    text("DiamondTipText", FilledText("UIPiggyBankBuy_Tip1", Bank().CurDiamond()));
     text("DownGradeTip",
         LocalizationManager::GetLocalizationStr(
             Bank().CurrentLevel() > 0 ? "PiggyBankUpgradeWarning" : "PiggyBankWillEmptyWarning"));

@@ -10,8 +10,8 @@
 #include "framework/AppExtensions.h"
 #include "framework/DB.h"
 #include "framework/GameAudioManager.h"
-#include "framework/LocalizationManager.h"
 #include "framework/MessageCenter.h"
+#include "framework/tools/FilledText.h"
 #include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/ZazazEderidezIduvarive.h"
@@ -108,8 +108,7 @@ void UIShopView::FlashSalesBoard::RefreshPlace(int slot)
     AppExtensions::SetSprite(FindComponent<Image>(place, "CoinIcon"),
         FlashSalesManager::IsDiamondGroup(slot) ? "c_diamond_1" : "c_coin_1");
     FindComponent<Text>(place, "Text")->SetValue(std::to_string(offers[slot].cost));
-    FindComponent<Text>(place, "LeftCount")
-        ->SetValue(fmt::format(fmt::runtime(LocalizationManager::GetLocalizationStr("Shop_Left")), left));
+    FindComponent<Text>(place, "LeftCount")->SetValue(FilledText("Shop_Left", left));
 }
 
 void UIShopView::FlashSalesBoard::Buy(int slot)

@@ -5,12 +5,11 @@
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "framework/GameAudioManager.h"
-#include "framework/LocalizationManager.h"
 #include "framework/SafeCall.h"
+#include "framework/tools/FilledText.h"
 #include "ui/UIWindowManager.h"
 
 #include <cmath>
-#include <fmt/format.h>
 
 void UIAdvert::OnCreate()
 {
@@ -53,9 +52,7 @@ void UIAdvert::Refresh()
     const bool isOver = !watched;
     Find<Node>("Waiting")->SetActive(hasReward && !isOver);
     Find<Node>("TakeBtn")->SetActive(hasReward && isOver);
-    Find<Text>("RewardIn")
-        ->SetValue(fmt::format(
-            fmt::runtime(LocalizationManager::GetLocalizationStr("UIAdvert_RewardIn")), secondsLeft));
+    Find<Text>("RewardIn")->SetValue(FilledText("UIAdvert_RewardIn", secondsLeft));
 }
 
 void UIAdvert::Close()
