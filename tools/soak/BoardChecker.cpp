@@ -30,6 +30,11 @@ template <class Action> void ForEachItem(const UserMergeData& data, Action actio
 }
 }
 
+BoardChecker::BoardChecker()
+    : level(LocalUser::Current().mergeLevel)
+{
+}
+
 std::int64_t BoardChecker::UnitsOf(int mergeId)
 {
     return std::int64_t { 1 } << mergeId % 100;

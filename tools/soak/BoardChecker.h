@@ -7,6 +7,8 @@
 // Looks after what must always hold on the board, whatever the player does.
 class BoardChecker {
 public:
+    BoardChecker();
+
     // Items by chain, in the amount of level 0 that it takes to make them: merging changes nothing in it.
     using Stock = std::map<int, std::int64_t>;
 
@@ -31,5 +33,5 @@ private:
     Stock stock = CountStock();
     Stock expected;
     std::vector<int> gone;
-    int level = 1;
+    int level;
 };
