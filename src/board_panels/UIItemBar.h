@@ -98,6 +98,7 @@ protected:
     virtual void DrawNormal(const FrontStr& front);
     virtual void DrawContainer(const FrontStr& front);
     virtual std::string GetName() const; // of what is selected
+    virtual std::string_view EmptyText() const; // its key: what is said while nothing is selected
     virtual int GetInfoItem() const; // whose chain the info button explains; -1 for none
     virtual void OnClickInfoBig();
     virtual TipOffer ChooseTip(BtnType type) const;

@@ -78,6 +78,7 @@ private:
     void DrawNormal(const FrontStr& front) override;
     void DrawContainer(const FrontStr& front) override;
     std::string GetName() const override;
+    std::string_view EmptyText() const override;
     void BindOwnButtons();
     void SetButton(
         BtnType type, const std::string& btnContent = {}, const std::string& subBtnContent = {}) override;
@@ -143,6 +144,7 @@ private:
     // --- Item board ---
     int itemId = -1; // of SetSelectItem
     MidBoardType curMidBoardType = MidBoardType::None;
+    bool isBagDrawn = false; // what is drawn belongs to the bag
     Ref<Node> itemBoard, bg, buttonGroup;
     Ref<Image> imageUnlockBag;
 

@@ -19,6 +19,10 @@ void UITutorial::OnPreShow()
     for (auto* picture : FindAll<Image>("Panel/Boards"))
         if (picture->GetNode().Name() == "Item")
             AppExtensions::SetSprite(picture, MergeDataManager::Instance()->GetItemIcon(item));
+    const auto [group, level] = MergeDataManager::ParseMergeId(item);
+    if (const auto* worth = MergeDataManager::Instance()->GetCollectConfig(group, level))
+        AppExtensions::SetSprite(
+            Find<Image>("Result", Find<Node>("ResBoard")), "use_" + std::string(EnumName(worth->type)));
 }
 
 // Without a board, there is nothing to tell.

@@ -230,6 +230,7 @@ TEST_F(ItemBarTest, FreeSkipIsOfferedAndUsed)
     producer.containerCdPart = { In(30), In(60) };
     Select(Cell);
     EXPECT_EQ(Buttons(), "SkipCd Free");
+    EXPECT_FALSE(Part("ButtonSkipCd/Content/Icon")->IsActive()) << "a diamond";
     EXPECT_TRUE(IsShown("ContainerFreeBtn"));
     Click("ContainerFreeBtn");
     EXPECT_EQ(user.FreeCDChance(), 0);
@@ -282,6 +283,18 @@ TEST_F(ItemBarTest, TipBubbleStaysOnTheScreen)
         EXPECT_NEAR(tip->LocalPosition().x, c.shift, 0.01f);
         EXPECT_EQ(Part("BlockTipArrow")->AnchoredPosition(), Vec2(c.arrow, -102));
     }
+}
+
+TEST_F(ItemBarTest, TellsHowThingsLeaveTheBag)
+{
+    Select(Position::UnAvailablePos);
+    EXPECT_TRUE(Says("TextItemInfo", "UIMergeItemBar_Empty"));
+    board->OpenMergeBag();
+    Select(Position::UnAvailablePos);
+    EXPECT_TRUE(Says("TextItemInfo", "UIMergeItemBar_EmptyBag"));
+    board->CloseMergeBag();
+    Select(Position::UnAvailablePos);
+    EXPECT_TRUE(Says("TextItemInfo", "UIMergeItemBar_Empty"));
 }
 
 TEST_F(ItemBarTest, SaysWhatIsStillOwedForABagCell)

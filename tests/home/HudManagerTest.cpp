@@ -5,10 +5,13 @@
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/text/Text.h"
+#include "event_boards/TimeMergeSettingData.h"
 #include "framework/GameAudioManager.h"
+#include "framework/MessageCenter.h"
 #include "home/UserRoomManager.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
+#include "shell/MessageName.h"
 
 namespace {
 
@@ -126,6 +129,23 @@ TEST_F(HudManagerTest, TheShopTellsOfPresentsThatComeWhileThePlayerLooks)
     ASSERT_TRUE(PlayUntil(LongEnough, [] { return DailyRewardManager::GetRedDotCount() == 4; }));
     Play(1.1);
     EXPECT_EQ(Scene::Find("TextShopDot")->Get<Text>()->Value(), "4");
+}
+
+TEST_F(HudManagerTest, ThePageWithTheGamesSaysWhenTheyCanBePlayed)
+{
+    Start(); // on a Sunday
+    EnterHome();
+    const auto says = [](std::string_view words) {
+        MessageCenter::SendMessage(MessageName::ON_SUBGAMEBOARD_REFRESH);
+        const Node* tip = Scene::Find("TimeMergeBoard")->FindDeep("TipText");
+        return tip->IsActiveInHierarchy() && tip->Get<Text>()->Value().find(words) != std::string::npos;
+    };
+    HudManager::PageTo(HudManager::SubGamePage);
+    Play(1);
+    const int openLevel = TimeMergeSettingData::Instance->openLevel;
+    EXPECT_TRUE(says(std::to_string(openLevel)));
+    LocalUser::Current().mergeLevel = openLevel;
+    EXPECT_TRUE(says("Monday"));
 }
 
 TEST_F(HudManagerTest, SettingsAreKept)

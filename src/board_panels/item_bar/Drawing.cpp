@@ -167,6 +167,11 @@ void UIItemBar::SetInfoActive(bool isActive)
     infoMark->SetActive(isActive);
 }
 
+std::string_view UIItemBar::EmptyText() const
+{
+    return "UIMergeItemBar_Empty";
+}
+
 std::string UIItemBar::GetName() const
 {
     const int id = GetInfoItem();

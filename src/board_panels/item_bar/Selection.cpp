@@ -75,7 +75,7 @@ void UIItemBar::SelectCell()
 
 void UIItemBar::DrawEmpty()
 {
-    SetMidText({}, LocalizationManager::GetLocalizationStr("UIMergeItemBar_Empty"), false);
+    SetMidText({}, LocalizationManager::GetLocalizationStr(EmptyText()), false);
     SetButton(BtnType::Empty);
     SetTimeType(TimeType::Hide);
 }

@@ -124,6 +124,10 @@ void UIItemBar::DrawPrice()
         SetButton(BtnType::SellAndSkipCd, std::to_string(GetSellPrice()), text);
     else
         SetButton(BtnType::SkipCd, text);
+    // No diamond stands before "Free".
+    for (const ButtonId id : { ButtonId::OpenNow, ButtonId::SkipCd })
+        if (const auto& priceText = controls[static_cast<std::size_t>(id)].text)
+            priceText->GetNode().Parent()->FindPath("Icon")->SetActive(price > 0);
 }
 
 // A set of buttons with an advert counts as an occasion to show one when it appears.

@@ -72,3 +72,8 @@ std::string UIMergeItemBar::GetName() const
         return FilledText("UIMergeItemBar_BagCell");
     return UIItemBar::GetName();
 }
+
+std::string_view UIMergeItemBar::EmptyText() const
+{
+    return MergeLogic::Instance()->IsBagOpen() ? "UIMergeItemBar_EmptyBag" : UIItemBar::EmptyText();
+}

@@ -28,8 +28,10 @@ void UIMergeItemBar::ForgetDrawn()
 void UIMergeItemBar::SelectCell()
 {
     const MergeLogic& board = *MergeLogic::Instance();
-    // Another item in the same cell is drawn in full, too.
-    if (const auto before = std::exchange(item, board.GetMergeItem(selectPos)); before != item)
+    // Another item in the same cell is drawn in full, too, and so is the bag in place of the board.
+    const auto itemBefore = std::exchange(item, board.GetMergeItem(selectPos));
+    const bool wasBagDrawn = std::exchange(isBagDrawn, board.IsBagOpen());
+    if (itemBefore != item || wasBagDrawn != isBagDrawn)
         ForgetDrawn();
     if (item && item->GetMergeItemType() == ItemType::ContainerBag)
         return SetMidBoardType(MidBoardType::Basket);

@@ -37,7 +37,7 @@ void SubGameBoard::Refresh()
     jewelMinerItem.Refresh();
     masterBuilderBoard.Refresh();
     board->FindDeep("News")->SetActive(
-        !timeMergeItem.IsShown() && !jewelMinerItem.IsShown() && !masterBuilderBoard.IsShown());
+        !TimeMergeManager::InDay(TimeMerge) && !jewelMinerItem.IsShown() && !masterBuilderBoard.IsShown());
 }
 
 void SubGameBoard::OnUpdate()

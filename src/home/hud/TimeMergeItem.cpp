@@ -55,15 +55,16 @@ void TimeMergeItem::Refresh()
 {
     second.StartAnew();
     TimeMergeManager::InitCountDown(TimeMerge);
-    board->SetActive(TimeMergeManager::InDay(TimeMerge));
     const bool isOpen = TimeMergeManager::IsActive(TimeMerge);
     const bool isFree = TimeMergeManager::GetPlayTime(TimeMerge) == 0;
     btnFree->SetActive(isOpen && isFree);
     btnDisable->SetActive(isOpen && !isFree);
     timeBoard->SetActive(isOpen);
     unlockTip->SetActive(!isOpen);
-    unlockTip->FindDeep("TipText")->Get<Text>()->SetValue(
-        FilledText("UI_UnlockAtLevel", TimeMergeSettingData::Instance->openLevel));
+    const TimeMergeSettingData& settings = *TimeMergeSettingData::Instance;
+    unlockTip->FindDeep("TipText")->Get<Text>()->SetValue(settings.IsActive()
+            ? LocalizationManager::GetLocalizationStr("UITimeMerge_NotToday")
+            : FilledText("UI_UnlockAtLevel", settings.openLevel));
 }
 
 void TimeMergeItem::OnUpdate()

@@ -6,13 +6,13 @@
 class Image;
 class Text;
 
-// The timed game on the home screen's page with the games: one free play now and then.
+// The timed game on the home screen's page with the games: one free play now and then. Its card is always there,
+// and tells new players what the page is for.
 class TimeMergeItem {
 public:
     explicit TimeMergeItem(Node* itsBoard);
 
     void Refresh();
-    bool IsShown() const { return board->IsActive(); } // its day has come
     void OnUpdate(); // every frame while the page is seen
 
 private:
