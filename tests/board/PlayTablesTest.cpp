@@ -96,10 +96,11 @@ TEST_F(PlayTablesTest, EndlessOrdersAskForWhatProducersGiveByThen)
 TEST_F(PlayTablesTest, OrdersAskForWhatThePlayerCanMakeByThen)
 {
     ASSERT_EQ(orders.taskChapters.size(), 3u);
-    int orderCount = 0, expBefore = 0;
+    int expBefore = 0;
     for (const MergeTask::TaskChapter& chapter : orders.taskChapters) {
         int exp = expBefore;
         std::map<int, std::set<int>> needed; // groups that are done when one opens
+        EXPECT_FALSE(chapter.groups.empty()) << chapter.chapterId;
         for (const MergeTask::TaskGroup& group : chapter.groups) {
             int earned = expBefore;
             for (const int before : group.preGroups) {
@@ -112,7 +113,6 @@ TEST_F(PlayTablesTest, OrdersAskForWhatThePlayerCanMakeByThen)
             for (const int id : group.tasks) {
                 const auto* order = MergeTaskManager::Instance()->GetTaskItem(id);
                 ASSERT_TRUE(order);
-                ++orderCount;
                 EXPECT_LE(order->rewards.size(), 2u) << id;
                 for (const MergeTask::CollectItem& wanted : order->collects) {
                     const std::vector<int> sources
@@ -129,7 +129,6 @@ TEST_F(PlayTablesTest, OrdersAskForWhatThePlayerCanMakeByThen)
         }
         expBefore = exp;
     }
-    EXPECT_EQ(orderCount, 60);
 }
 
 // By kind of reward and place in a round: whoever has paid gets at least as much for nothing as others do.

@@ -3,7 +3,9 @@
 #include "shell/GameTest.h"
 #include "ui/AgileDB.h"
 
+#include <nlohmann/json.hpp>
 #include <regex>
+#include <set>
 
 namespace fs = std::filesystem;
 
@@ -36,6 +38,52 @@ bool HasText(const std::string& key)
 {
     return LocalizationManager::GetLocalizationStr(key) != key;
 }
+}
+
+namespace {
+// The names of all members that records have.
+std::set<std::string> MembersOfRecords()
+{
+    static const std::regex list(R"re(JSON_FIELDS(_DERIVED)?\(([^)]*)\)|json\.at\("(\w+)"\))re"),
+        word(R"(\w+)");
+    std::set<std::string> members;
+    for (const auto& file : fs::recursive_directory_iterator(Project / "src")) {
+        if (file.path().extension() != ".h")
+            continue;
+        const std::string code = Files::Read(file.path()).value_or("");
+        for (std::sregex_iterator found(code.begin(), code.end(), list), end; found != end; ++found) {
+            const std::string names = found->str();
+            members.insert(std::sregex_token_iterator(names.begin(), names.end(), word), {});
+        }
+    }
+    return members;
+}
+
+void ExpectKnown(const Json& setting, const std::set<std::string>& members, const fs::path& file)
+{
+    if (!setting.is_structured())
+        return;
+    for (const auto& [member, value] : setting.items()) {
+        if (member == "@rewards") // the builder looks after what follows
+            continue;
+        EXPECT_TRUE(setting.is_array() || members.contains(member))
+            << "no record reads \"" << member << "\" of " << file.filename();
+        ExpectKnown(value, members, file);
+    }
+}
+}
+
+// A misspelt one would leave the record's default in force, and nobody would know.
+TEST(SettingNamesTest, RecordsReadAllThatSettingsSay)
+{
+    const std::set<std::string> members = MembersOfRecords();
+    for (const char* folder : { "content/bundles/datas", "content/resources" })
+        for (const auto& file : fs::recursive_directory_iterator(Project / folder))
+            if (file.path().extension() == ".json"
+                && file.path().string().find("/animations/") == std::string::npos
+                && file.path().filename() != "bundle.json")
+                ExpectKnown(Json::parse(Files::Read(file.path()).value_or(""), nullptr, true, true), members,
+                    file.path());
 }
 
 using ContentNamesTest = GameTest;

@@ -358,6 +358,20 @@ TEST_F(ContentBuilderTest, MistakesAreToldWithFileAndLine)
             "{ \"s\": { \"instrument\": \"bell\", \"chords\": \"C Hm\", \"notes\": \"1\" } }",
             "y.json:1:", "\"Hm\"" },
         { "bundles/ui/ui_b/fonts.json", "{\n \"F\": [\"no.ttf\"] }", "fonts.json:2:", "\"no.ttf\"" },
+        { "items/chains/y.json", "{ \"Food\": {\n \"group\": 14, \"items\": [] } }",
+            "y.json:1:", "old saves" },
+        { "items/chains/y.json", "{ \"Food\": { \"group\": 4 } }", "y.json:1:", "\"items\" is missing" },
+        { "items/chains/y.json", "{ \"Food\": { \"group\": \"4\", \"items\": [] } }",
+            "y.json:1:", "\"group\" to be like 1" },
+        { "items/chains/y.json", "{ \"Food\": { \"group\": 4, \"items\": [\n [\"Dough\"] ] } }",
+            "y.json:2:", "[\"name\", \"picture\"]" },
+        { "items/chains/y.json",
+            "{ \"Food\": { \"group\": 4, \"items\": [\n [\"A\", {}, { \"gvies\": {} }] ] } }",
+            "y.json:2:", "no \"gvies\"" },
+        { "items/chains/y.json",
+            "{ \"Food\": { \"group\": 4, \"items\": [\n [\"A\", \"bread\", { \"gives\": { \"A\": 1 } }] ] } "
+            "}",
+            "y.json:2:", "\"charge\"" },
     };
     for (const auto& [file, text, place, reason] : cases) {
         const std::string before = Files::Read(project / "content" / file).value_or("");

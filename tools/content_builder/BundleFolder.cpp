@@ -133,9 +133,11 @@ void BundleFolder::AddSprites()
     if (!language.empty() && fs::exists(folder.parent_path() / "painted_words.json"))
         PaintWords(drawings[shortName + "_atlas"]);
     if (itemPart == "pictures")
-        for (const auto& [sprite, recipe] : workshop.items.Pictures().items()) {
-            drawings["items"].push_back({ sprite, workshop.art.Compose(recipe) });
-            Add(sprite + ".png", AssetType::Sprite, ItemFolder, {});
+        for (const auto& [sprite, recipe, file, place] : workshop.items.Pictures()) {
+            ForPart(*file, place, [&] {
+                drawings["items"].push_back({ sprite, workshop.art.Compose(recipe) });
+            });
+            Add(sprite + ".png", AssetType::Sprite, file->File(), {});
         }
     if (roomPart == "pictures")
         for (const RoomContent& other : workshop.rooms) {

@@ -8,6 +8,15 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr int MostItemsInChain = 100;
+constexpr std::array OldGroups { 14, 16 }; // what saves have of them becomes something else
+
+// All that a chain and what an item does can say, each with a value of its kind.
+const Json ChainForm { { "group", 1 }, { "name", "Bakery" }, { "items", Json::array() }, { "value", 1 },
+    { "extraValue", 1 }, { "sells", 1 }, { "breaks", "sound" }, { "mainItem", true }, { "atOnce", true } };
+const Json ItemForm { { "gives", Json::object() }, { "energy", 1 }, { "charge", 1 }, { "seconds", 1 },
+    { "parts", 1 }, { "startsEmpty", true }, { "then", "rests" }, { "becomes", "Croissant" },
+    { "worth", Json::object() }, { "holds", Json::object() }, { "draws", 1 }, { "price", 1 },
+    { "secret", true }, { "open", nullptr }, { "special", "scissors" } };
 
 // In the order of the game's enumerations.
 constexpr std::array Resources { "coins", "diamonds", "exp", "energy", "pass", "stars" };
@@ -35,6 +44,12 @@ void Put(Json& dictionary, int key, Json value)
     dictionary["values"].push_back(std::move(value));
 }
 
+void CheckCount(const std::string& name, const Json& count)
+{
+    if (!count.is_number_integer() || count < 1)
+        throw std::runtime_error(fmt::format("expected a number above 0 for \"{}\"", name));
+}
+
 // Copies what the description says, under the game's names.
 void Take(
     const Json& description, std::initializer_list<std::pair<const char*, const char*>> members, Json& record)
@@ -45,17 +60,32 @@ void Take(
 }
 }
 
+void CheckForm(const Json& record, const Json& form, std::initializer_list<const char*> needed)
+{
+    for (const char* member : needed)
+        if (!record.contains(member))
+            throw std::runtime_error(fmt::format("\"{}\" is missing", member));
+    for (const auto& [member, value] : record.items()) {
+        if (!form.contains(member))
+            throw std::runtime_error(fmt::format("there is no \"{}\" here", member));
+        const Json& example = form[member];
+        const bool isAlike = example.is_number() ? value.is_number() : value.type() == example.type();
+        if (!isAlike && !example.is_null())
+            throw std::runtime_error(fmt::format("expected \"{}\" to be like {}", member, example.dump()));
+    }
+}
+
 ItemBook::ItemBook(const fs::path& folder)
+    : files(ReadFolder(folder))
 {
     for (const char* part :
         { "groupConfig", "containerConfig", "collectConfig", "giftConfig", "specialConfig", "valueConfig" })
         table[part] = Dictionary();
-    const std::vector<SourceJson> files = ReadFolder(folder);
     for (const SourceJson& file : files)
         ReadNames(file);
     for (const SourceJson& file : files)
         for (const auto& [chain, description] : file.Value().items())
-            ForPart(file, JsonPath() / chain, [&] { ReadChain(chain, description); });
+            ReadChain(file, chain);
 }
 
 void ItemBook::ReadNames(const SourceJson& file)
@@ -63,24 +93,32 @@ void ItemBook::ReadNames(const SourceJson& file)
     for (const auto& [chain, description] : file.Value().items()) {
         const JsonPath where = JsonPath() / chain;
         ForPart(file, where, [&] {
-            const int group = description.at("group");
+            CheckForm(description, ChainForm, { "group", "items" });
+            const int group = description["group"];
             if (std::ranges::any_of(groups, [group](const auto& other) { return other.second == group; }))
                 throw std::runtime_error(fmt::format("another chain has the group {}, too", group));
+            if (group < 0 || std::ranges::count(OldGroups, group) > 0)
+                throw std::runtime_error(fmt::format("{} can't be a group: old saves know it", group));
             if (!groups.try_emplace(chain, group).second)
                 throw std::runtime_error("there are two chains \"" + chain + "\"");
         });
         const Json& items = description["items"];
         for (int level = 0; level < static_cast<int>(items.size()); ++level)
             ForPart(file, where / "items" / level, [&] {
-                const std::string name = items[level].at(0);
-                if (level >= MostItemsInChain || !ids.try_emplace(name, groups[chain] * 100 + level).second)
-                    throw std::runtime_error("there are two items \"" + name + "\"");
+                const Json& item = items[level];
+                if (!item.is_array() || item.size() < 2 || item.size() > 3 || !item[0].is_string())
+                    throw std::runtime_error(
+                        "expected [\"name\", \"picture\"] and, if anything, { what it does }");
+                if (level >= MostItemsInChain
+                    || !ids.try_emplace(item[0], groups[chain] * 100 + level).second)
+                    throw std::runtime_error("there are two items " + item[0].dump());
             });
     }
 }
 
-void ItemBook::ReadChain(const std::string& chain, const Json& description)
+void ItemBook::ReadChain(const SourceJson& file, const std::string& chain)
 {
+    const Json& description = file.Value()[chain];
     const int group = groups[chain];
     const std::string key = "Item_" + chain, sprite = "item_" + chain;
     const Json& items = description["items"];
@@ -92,24 +130,41 @@ void ItemBook::ReadChain(const std::string& chain, const Json& description)
     Put(table["groupConfig"], group, record);
     names[key] = description.value("name", chain);
     for (int level = 0; level < static_cast<int>(items.size()); ++level) {
+        const JsonPath place = JsonPath() / chain / "items" / level;
         const Json& item = items[level];
-        names[key + std::to_string(level)] = item.at(0);
-        for (const auto& [other, picture] : pictures.items())
-            if (picture == item.at(1))
-                throw std::runtime_error(fmt::format("{} has the picture of {}", item.at(0).dump(), other));
-        pictures[sprite + std::to_string(level)] = item.at(1);
+        const std::string picture = sprite + std::to_string(level);
+        names[key + std::to_string(level)] = item[0];
         if (description.contains("sells"))
             Put(table["valueConfig"], group * 100 + level,
                 static_cast<int>(std::ceil(std::ldexp(description["sells"].get<double>(), level))));
-        if (item.size() > 2 && item[2].contains("open"))
-            pictures[sprite + std::to_string(level) + "_open"] = item[2]["open"];
-        if (item.size() > 2)
+        ForPart(file, place, [&] {
+            AddPicture({ picture, item[1], &file, place });
+            if (item.size() == 2)
+                return;
             AddItem(group * 100 + level, item[2]);
+            if (item[2].contains("open"))
+                pictures.push_back({ picture + "_open", item[2]["open"], &file, place });
+        });
     }
+}
+
+void ItemBook::AddPicture(ItemPicture picture)
+{
+    const auto same = std::ranges::find(pictures, picture.recipe, &ItemPicture::recipe);
+    if (same != pictures.end())
+        throw std::runtime_error(
+            "this is already the picture of " + same->file->Value()[same->place][0].dump());
+    pictures.push_back(std::move(picture));
 }
 
 void ItemBook::AddItem(int id, const Json& what)
 {
+    CheckForm(what, ItemForm, {});
+    if (what.contains("gives") && what.value("charge", 0) < 1)
+        throw std::runtime_error("what \"gives\" something needs a \"charge\" of at least 1");
+    for (const char* count : { "parts", "draws" })
+        if (what.value(count, 1) < 1)
+            throw std::runtime_error(fmt::format("\"{}\" must be at least 1", count));
     if (what.contains("gives")) {
         Json producer { { "energy", 1 }, { "products", Products(what["gives"]) } };
         Take(what,
@@ -159,8 +214,10 @@ int ItemBook::GroupOf(const std::string& chain) const
 Json ItemBook::Products(const Json& counts) const
 {
     Json products = Json::array();
-    for (const auto& [item, count] : counts.items())
+    for (const auto& [item, count] : counts.items()) {
+        CheckCount(item, count);
         products.push_back({ { "mergeId", IdOf(item) }, { "value", count } });
+    }
     return products;
 }
 
@@ -168,6 +225,7 @@ Json ItemBook::Rewards(const Json& amounts) const
 {
     Json rewards = Json::array();
     for (const auto& [name, count] : amounts.items()) {
+        CheckCount(name, count);
         const bool isItem = ids.contains(name);
         Json reward { { "type", NumberOf(isItem ? "item" : name, RewardTypes) }, { "count", count } };
         if (isItem)
@@ -179,8 +237,10 @@ Json ItemBook::Rewards(const Json& amounts) const
 
 Json ItemBook::Order(const Json& order, int id) const
 {
+    if (!order.contains("wants") || !order["wants"].is_array() || order["wants"].empty())
+        throw std::runtime_error("an order needs \"wants\": [\"item\", …]");
     Json wanted = Json::array();
-    for (const Json& item : order.at("wants"))
+    for (const Json& item : order["wants"])
         wanted.push_back({ { "mergeId", IdOf(item) }, { "count", 1 } });
     Json amounts = order;
     for (const char* other : { "wants", "from" })

@@ -6,6 +6,14 @@
 #include <map>
 #include <vector>
 
+// The recipe of an item's sprite, and where it is written.
+struct ItemPicture {
+    std::string sprite;
+    Json recipe;
+    const SourceJson* file;
+    JsonPath place;
+};
+
 // All chains of items, as designers write them in content/items/chains: an item is a line with its name, its
 // picture and what it does. Everywhere else in the content an item goes by its name.
 class ItemBook {
@@ -18,8 +26,7 @@ public:
 
     // The table "MergeData".
     const Json& Table() const { return table; }
-    // The recipe of each item's sprite.
-    const Json& Pictures() const { return pictures; }
+    const std::vector<ItemPicture>& Pictures() const { return pictures; }
     // The English names of chains and items by their language keys.
     const Json& Names() const { return names; }
 
@@ -27,7 +34,7 @@ public:
     Json Products(const Json& counts) const;
     // { "coins": 20, "Croissant": 1, … } as a list of reward records.
     Json Rewards(const Json& amounts) const;
-    // { "wants": ["Croissant"], "stars": 2, … } as an order record.
+    // { "wants": ["Croissant"], "from": "Otto", "stars": 2, … } as an order record.
     Json Order(const Json& order, int id = 0) const;
     // The same with every "@Croissant" replaced by the item's id, every "@chain Bakery" by the chain's group
     // number, and every { "@rewards": { … } } by the list of rewards.
@@ -35,12 +42,19 @@ public:
 
 private:
     void ReadNames(const SourceJson& file);
-    void ReadChain(const std::string& chain, const Json& description);
+    void ReadChain(const SourceJson& file, const std::string& chain);
+    void AddPicture(ItemPicture picture);
     void AddItem(int id, const Json& description);
 
+    std::vector<SourceJson> files;
     std::map<std::string, int> ids, groups;
-    Json table, pictures = Json::object(), names = Json::object();
+    std::vector<ItemPicture> pictures;
+    Json table, names = Json::object();
 };
+
+// Throws std::runtime_error unless a record has all the members `needed`, and only such as `form` has, each with a
+// value of the same kind. What is null there may be anything.
+void CheckForm(const Json& record, const Json& form, std::initializer_list<const char*> needed);
 
 // Runs a step for a part of a file: what it throws is told with the part's line.
 template <class Step> void ForPart(const SourceJson& file, const JsonPath& where, Step step)

@@ -199,8 +199,14 @@ private:
             ForPart(file, JsonPath() / i, [&] {
                 const Json& group = file.Value()[i];
                 const int groupId = static_cast<int>(i) + 1;
+                CheckForm(group, { { "after", Json::array() }, { "orders", Json::array() } },
+                    { "after", "orders" });
+                for (const int before : group["after"])
+                    if (before < 1 || before >= groupId)
+                        throw std::runtime_error(fmt::format(
+                            "group {} can't come after {}: expected an earlier one", groupId, before));
                 Json ids = Json::array();
-                for (const Json& order : group.at("orders")) {
+                for (const Json& order : group["orders"]) {
                     ids.push_back(chapter * 1000 + groupId * 10
                         + (order.contains("from") ? CustomerOf(order) : static_cast<int>(ids.size())));
                     if (std::ranges::count(ids, ids.back()) > 1)
@@ -208,7 +214,7 @@ private:
                     orders.push_back(items.Order(order, ids.back()));
                 }
                 groups.push_back(
-                    { { "groupId", groupId }, { "preGroups", group.at("after") }, { "tasks", ids } });
+                    { { "groupId", groupId }, { "preGroups", group["after"] }, { "tasks", ids } });
             });
         return groups;
     }

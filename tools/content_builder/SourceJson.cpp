@@ -134,8 +134,10 @@ SourceJson::SourceJson(const std::filesystem::path& path)
     }
 }
 
-void SourceJson::Fail(const JsonPath& where, const std::string& message) const
+void SourceJson::Fail(const JsonPath& where, std::string message) const
 {
+    if (message.starts_with("[json.exception")) // the library's number says nothing to a designer
+        message.erase(0, message.find("] ") + 2);
     throw Mistake(file, LineAt(text, PositionOf(text, where) - 1), message);
 }
 

@@ -17,7 +17,7 @@ public:
     const Json& Value() const { return value; }
     const std::string& File() const { return file; }
     // Throws a Mistake that names the line of the value at `where`.
-    [[noreturn]] void Fail(const JsonPath& where, const std::string& text) const;
+    [[noreturn]] void Fail(const JsonPath& where, std::string text) const;
 
     // The first line that has this text, or 0.
     int LineOfText(std::string_view wanted) const;
