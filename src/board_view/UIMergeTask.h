@@ -52,7 +52,7 @@ public:
     Node* FinishedTaskButton() const; // of the first order that can be handed in; null when there is none
 
     // --- Handing in (HandIn.cpp) ---
-    // False, and nothing happens, while another hand-in is being shown.
+    // False while another hand-in is being shown. An open bag is only closed.
     bool FinishTask(const TaskItemPtr& order);
     void ForceFinishTask(const TaskItemPtr& order); // developers: takes nothing, pays nothing
     static bool Processing(); // a hand-in is being shown

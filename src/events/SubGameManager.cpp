@@ -11,13 +11,13 @@
 #include "framework/GameBundleManager.h"
 #include "framework/MessageCenter.h"
 #include "framework/tools/EnumName.h"
-#include "framework/tools/FilledText.h"
 #include "sdk/TAAnalytics.h"
 #include "shell/ActivityManager.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "shell/MessageName.h"
 #include "shell/PaidTime.h"
+#include "shell/StringHelper.h"
 
 #include <algorithm>
 
@@ -121,12 +121,7 @@ void SubGameManager::CountToMidnight(SubGame game)
 
 std::string SubGameManager::GetTimeStr(SubGame game)
 {
-    if (!HasCountDown(game))
-        return {};
-    const Ticks seconds = std::max<Ticks>(TimeLeft(game), 0) / TicksPerSecond;
-    const Ticks minutes = seconds / 60;
-    return minutes < 60 ? FilledText("{0:02}m {1:02}s", minutes, seconds % 60)
-                        : FilledText("{0:02}h {1:02}m", minutes / 60, minutes % 60);
+    return HasCountDown(game) ? StringHelper::GetShortCountDownString(TimeLeft(game)) : "";
 }
 
 bool SubGameManager::JoinedGame(SubGame game)

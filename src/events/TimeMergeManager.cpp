@@ -5,10 +5,10 @@
 #include "framework/DB.h"
 #include "framework/MessageCenter.h"
 #include "framework/tools/EnumName.h"
-#include "framework/tools/FilledText.h"
 #include "shell/ActivityManager.h"
 #include "shell/LocalUser.h"
 #include "shell/MessageName.h"
+#include "shell/StringHelper.h"
 
 #include <algorithm>
 #include <cmath>
@@ -92,13 +92,9 @@ std::string TimeMergeManager::GetTimeStr(GameType type)
 {
     const CountDownManager& countDowns = *CountDownManager::Instance();
     const std::string key = CountDownOf(type);
-    if (!countDowns.HasCountDown(key, LocalClock))
-        return {};
-    const Ticks seconds
-        = std::max<Ticks>(countDowns.GetCountDownTimeSpan(key, LocalClock), 0) / TicksPerSecond;
-    const Ticks minutes = seconds / 60;
-    return minutes < 60 ? FilledText("{0:02}m {1:02}s", minutes, seconds % 60)
-                        : FilledText("{0:02}h {1:02}m", minutes / 60, minutes % 60);
+    return countDowns.HasCountDown(key, LocalClock)
+        ? StringHelper::GetShortCountDownString(countDowns.GetCountDownTimeSpan(key, LocalClock))
+        : "";
 }
 
 int TimeMergeManager::GetPlayTime(GameType type)

@@ -2,6 +2,7 @@
 
 #include "framework/tools/FilledText.h"
 
+#include <algorithm>
 #include <array>
 #include <charconv>
 #include <fmt/format.h>
@@ -42,6 +43,13 @@ std::string StringHelper::GetTimeCountDownHideSescondString(Ticks span)
     if (left.hours > 0)
         return FilledText("{0}h {1}m", left.hours, left.minutes);
     return fmt::format("{:02}:{:02}", left.minutes, left.seconds);
+}
+
+std::string StringHelper::GetShortCountDownString(Ticks span)
+{
+    const Ticks seconds = std::max<Ticks>(span, 0) / TicksPerSecond, minutes = seconds / 60;
+    return minutes < 60 ? FilledText("{0:02}m {1:02}s", minutes, seconds % 60)
+                        : FilledText("{0:02}h {1:02}m", minutes / 60, minutes % 60);
 }
 
 std::string StringHelper::TransArrayIntToString(const std::vector<int>& numbers)

@@ -12,6 +12,8 @@ namespace StringHelper {
 std::string GetTimeCountDownString(Ticks span);
 // "1 day", "2d 5h", "3h 7m", "00:59".
 std::string GetTimeCountDownHideSescondString(Ticks span);
+// "03h 07m", "05m 09s". Nothing is left of a time that is over.
+std::string GetShortCountDownString(Ticks span);
 
 // "3,4,5"; "0" for an empty list.
 std::string TransArrayIntToString(const std::vector<int>& numbers);

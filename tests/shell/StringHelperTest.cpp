@@ -22,6 +22,13 @@ TEST(StringHelperTest, TellsTheTimeThatIsLeft)
     }
 }
 
+TEST(StringHelperTest, ShortCountDownsEndAtZero)
+{
+    for (const auto& [seconds, text] : std::vector<std::pair<Ticks, const char*>> {
+             { 27 * 3600 + 60, "27h 01m" }, { 3600, "01h 00m" }, { 3599, "59m 59s" }, { -5, "00m 00s" } })
+        EXPECT_EQ(StringHelper::GetShortCountDownString(seconds * TicksPerSecond), text);
+}
+
 TEST(StringHelperTest, WritesAndReadsListsOfNumbers)
 {
     EXPECT_EQ(StringHelper::TransArrayIntToString({}), "0");

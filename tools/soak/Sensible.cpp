@@ -382,10 +382,7 @@ bool TirelessPlayer::MakeRoom()
         DragToBag(cell);
         return true;
     }
-    soldId = Board().GetAreaItem(cell)->Id();
-    checker.Expect(soldId, -1);
-    Board().SetSelectPos(cell);
-    Board().RemoveSelectItem();
+    SellAt(cell);
     return true;
 }
 

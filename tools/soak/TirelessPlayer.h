@@ -78,6 +78,7 @@ private:
     void Drag(Position from, Position to);
     void TakeOutOfBag(Position cell);
     void DragToBag(Position from);
+    void SellAt(Position cell);
 
     // Any of the board's items that pass the test; off the board when none does.
     template <class Test> static Position AnyItem(Test test)

@@ -45,11 +45,16 @@ bool TirelessPlayer::Sell()
     const Position cell = AnyItem([](const Item& item) { return Board().CanRemove(item); });
     if (!cell.IsAvailable())
         return false;
+    SellAt(cell);
+    return true;
+}
+
+void TirelessPlayer::SellAt(Position cell)
+{
     soldId = Board().GetAreaItem(cell)->Id();
     checker.Expect(soldId, -1);
     Board().SetSelectPos(cell);
     Board().RemoveSelectItem();
-    return true;
 }
 
 bool TirelessPlayer::UndoSale()

@@ -2,18 +2,16 @@
 
 #include "board_panels/UIMergeItemInfo.h"
 #include "board_panels/UIMergeMenu.h"
+#include "board_view/BoardFullTip.h"
 #include "common_ui/UIGameTips.h"
 #include "economy/ChainSettingData.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy_windows/UIResPanel.h"
 #include "engine/animation/Clip.h"
-#include "engine/draw/SpriteRenderer.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
-#include "framework/AnimationEffect.h"
 #include "framework/AppExtensions.h"
-#include "framework/EffectManager.h"
 #include "framework/LocalizationManager.h"
 #include "merging/MergeDataManager.h"
 #include "ui/StateUI.h"
@@ -122,17 +120,7 @@ void UIContainerStore::UIItemCell::TakeOut()
     if (Store().MoveToArea(groupId))
         Refresh();
     else if (Store().GetItemState(groupId) == ItemState::InStore)
-        ShowBoardFull();
-}
-
-void UIContainerStore::UIItemCell::ShowBoardFull() const
-{
-    const auto tip = EffectManager::Instance()->CreateEffect<AnimationEffect>("Effect_BlockText");
-    if (!tip->EffectObj())
-        return;
-    AppExtensions::SetSprite(
-        AppExtensions::FindComponent<SpriteRenderer>(tip->EffectObj(), "Icon"), "tip_boardisfull");
-    tip->SetTarget(buttonOut).SetScale({ 100, 100, 1 }).Play();
+        ShowBoardFull(buttonOut);
 }
 
 void UIContainerStore::UIItemCell::ClaimReward()

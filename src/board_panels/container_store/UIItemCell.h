@@ -22,7 +22,6 @@ private:
     void PutIn();
     void TakeOut();
     void ClaimReward();
-    void ShowBoardFull() const;
 
     int groupId = -1;
     Ref<Image> imageIcon, imageReward;

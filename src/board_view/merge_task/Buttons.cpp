@@ -1,14 +1,12 @@
 // The buttons that stand before the cards.
 
 #include "board/MergeLogic.h"
+#include "board_view/BoardFullTip.h"
 #include "board_view/UIMergeTask.h"
-#include "engine/draw/SpriteRenderer.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Layout.h"
-#include "framework/AnimationEffect.h"
 #include "framework/AppExtensions.h"
-#include "framework/EffectManager.h"
 #include "framework/GameAudioManager.h"
 #include "home/UserRoomManager.h"
 #include "merging/ItemGroups.h"
@@ -74,12 +72,6 @@ void UIMergeTask::RefreshGiftBtn(bool hideImg)
 
 void UIMergeTask::AddRewardToArea()
 {
-    if (MergeLogic::Instance()->AddRewardToArea())
-        return;
-    const auto tip = EffectManager::Instance()->CreateEffect<AnimationEffect>("Effect_BlockText");
-    if (!tip->EffectObj())
-        return;
-    AppExtensions::SetSprite(
-        AppExtensions::FindComponent<SpriteRenderer>(tip->EffectObj(), "Icon"), "tip_boardisfull");
-    tip->SetTarget(GiftButton()).SetScale({ 100, 100, 1 }).Play();
+    if (!MergeLogic::Instance()->AddRewardToArea())
+        ShowBoardFull(GiftButton());
 }

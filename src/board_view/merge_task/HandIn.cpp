@@ -37,9 +37,14 @@ bool UIMergeTask::Processing()
 
 bool UIMergeTask::FinishTask(const TaskItemPtr& order)
 {
+    MergeLogic& board = *MergeLogic::Instance();
+    if (board.IsBagOpen()) {
+        board.CloseMergeBag();
+        return false;
+    }
     if (Processing())
         return false;
-    MergeLogic::Instance()->FinishTask(order);
+    board.FinishTask(order);
     return true;
 }
 

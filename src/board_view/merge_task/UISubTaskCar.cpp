@@ -177,9 +177,6 @@ void UIMergeTask::UISubTaskCar::PlayHide(Action onComplete)
 
 void UIMergeTask::UISubTaskCar::OnClickCollect()
 {
-    MergeLogic& board = *MergeLogic::Instance();
-    if (board.IsBagOpen())
-        return board.CloseMergeBag();
     if (!strip.FinishTask(taskItem))
         return;
     AgileManager::Mode2("UI_Btn_Hide", &btn->GetNode())

@@ -237,9 +237,6 @@ void UIMergeTask::UITaskItem::SlideFrom(float oldPlace)
 
 void UIMergeTask::UITaskItem::OnClickCollect()
 {
-    MergeLogic& board = *MergeLogic::Instance();
-    if (board.IsBagOpen())
-        return board.CloseMergeBag();
     if (!strip.FinishTask(taskItem))
         return;
     finished = false;
