@@ -2,9 +2,11 @@
 
 #include "common_ui/UIGameTips.h"
 #include "engine/core/Clock.h"
+#include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
+#include "framework/LocalizationManager.h"
 #include "framework/tools/EnumName.h"
 #include "home/RoomManager.h"
 #include "home/RoomOrderManager.h"
@@ -37,6 +39,8 @@ void RoomDownloadWindow::OnPreShow()
 {
     const int roomId = RoomOrderManager::GetRoomId(TargetRoom());
     AppExtensions::SetSprite(roomImg, UserRoomManager::GetPicture(TargetRoom()));
+    if (const RoomData* room = RoomManager::GetRoomByIndex(TargetRoom()))
+        Find<Text>("RoomName")->SetValue(LocalizationManager::GetLocalizationStr(room->roomName));
     bundles = RoomManager::BundlesOf(roomId);
     hasFailed = false;
     progress->SetFillAmount(0);

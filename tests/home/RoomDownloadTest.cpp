@@ -1,5 +1,6 @@
 #include "engine/Engine.h"
 #include "engine/input/Input.h"
+#include "engine/text/Text.h"
 #include "framework/App.h"
 #include "framework/bundles/BundleData.h"
 #include "framework/bundles/BundleStructure.h"
@@ -60,6 +61,8 @@ TEST_F(RoomDownloadTest, TheNextRoomOpensOnceItsArtIsThere)
     ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UINextRoom"); })) << "it comes back by itself";
     Play(0.5);
     ASSERT_TRUE(IsSeen("NextBtn"));
+    EXPECT_EQ(
+        CurrentUI().Get<UINextRoom>().Transform()->FindDeep("RoomName")->Get<Text>()->Value(), "Kitchen");
     Click("NextBtn");
     Play(0.1);
     Click("NextBtn");
