@@ -14,6 +14,7 @@ void WindowSurroundings::Describe(Fields& field)
     field("mask", mask, { "dim", "clear", "keep" });
     field("balloon", balloon, { "returns", "leaves", "stays" });
     field("mustBeAnswered", mustBeAnswered);
+    field("staysInFront", staysInFront);
 }
 
 const WindowSurroundings& WindowSurroundings::Of(const UIWindow& window)
@@ -26,6 +27,9 @@ const WindowSurroundings& WindowSurroundings::Of(const UIWindow& window)
 
 void WindowSurroundings::OnShowing(const UIWindow& window)
 {
+    for (const auto& other : UIWindowManager::Instance()->GetUIWindows())
+        if (other->Activite() && Of(*other).staysInFront)
+            other->Transform()->SetAsLastSibling();
     const WindowSurroundings& around = Of(window);
     if (window.GetLayerType() == LayerType::PopUp && around.mask != Mask::Keep)
         UIMask::NeedActive(around.mask == Mask::Dim);

@@ -35,4 +35,5 @@ private:
     Mask mask = Mask::Dim;
     Balloon balloon = Balloon::Returns;
     bool mustBeAnswered = false;
+    bool staysInFront = false; // of windows that open later
 };

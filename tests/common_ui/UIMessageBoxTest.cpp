@@ -1,6 +1,8 @@
 #include "common_ui/UIMessageBox.h"
 
+#include "economy_windows/UIExtraStar.h"
 #include "shell/GameTest.h"
+#include "ui/StateUI.h"
 
 namespace {
 class UIMessageBoxTest : public GameTest {
@@ -54,6 +56,16 @@ TEST_F(UIMessageBoxTest, ANewQuestionIsNotAnsweredByTheButtonBefore)
     Press("ButtonCenter");
     Play(1);
     EXPECT_EQ(log, "first second ");
+}
+
+TEST_F(UIMessageBoxTest, WhatOpensBehindItWaitsForTheAnswer)
+{
+    UIMessageBox& box = UIMessageBox::Get();
+    box.SetCenterButton(Note("read ")).ShowMessage();
+    Play(1);
+    CurrentUI().Pop<UIExtraStar>(); // such as the goods that the store was waiting for
+    Play(1);
+    EXPECT_EQ(box.Transform()->Parent()->Children().back().get(), box.Transform());
 }
 
 TEST_F(UIMessageBoxTest, AnActionMayAskTheSameAgain)
