@@ -51,6 +51,10 @@ void UIMergeItemBar::OnUpdate()
     flowManager.Update();
     UIItemBar::OnUpdate();
     UpdateBasket();
+    if (!LockChangeType() && !weeklyItem->IsOfToday()) {
+        weeklyItem->Refresh();
+        RefreshWeeklyTab();
+    }
     bpItem->Update();
     weeklyItem->Update();
     raceItem->Update();

@@ -315,4 +315,19 @@ TEST_F(ItemBarTest, SaysWhatIsStillOwedForABagCell)
     EXPECT_EQ(board->GetBagLockLevel(Cell), 0);
     EXPECT_EQ(Buttons(), "");
 }
+
+TEST_F(ItemBarTest, TheBannerOfTheWeekChangesAtMidnight)
+{
+    ModuleSwitch::Instance->WeekChallenge.cloudKey = "Week";
+    ModuleSwitch::Instance->WeekChallenge.state = true;
+    auto& week = *WeekChallengeManager::Instance();
+    week.CheckEnd(); // it was made before the test's clock
+    week.dayData.isFirstLadder = week.dayData.collecedReward = false;
+    window->ChangeType(UIMergeItemBar::BannerType::WeekChallenge, true, true);
+    ASSERT_TRUE(IsShown("CollectButton"));
+    Clock::Shift(TicksPerDay);
+    week.CheckEnd();
+    Pass(1);
+    EXPECT_FALSE(IsShown("CollectButton")) << "yesterday's present comes by itself";
+}
 }

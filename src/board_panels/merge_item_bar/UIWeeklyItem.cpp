@@ -84,6 +84,7 @@ void UIMergeItemBar::UIWeeklyItem::Refresh()
 {
     taskBoard.SetActive(false);
     weekBoard.SetActive(false);
+    shownDay = Week().dayData.endTick;
     if (!Week().IsActive())
         return;
     const auto& day = Week().dayData;
@@ -114,6 +115,11 @@ void UIMergeItemBar::UIWeeklyItem::Update()
 {
     if (transform->IsActive() && second.IsDue())
         timeText->SetValue(Week().GetDayTimeStr());
+}
+
+bool UIMergeItemBar::UIWeeklyItem::IsOfToday() const
+{
+    return shownDay == Week().dayData.endTick;
 }
 
 // --- The card of a finished task ---

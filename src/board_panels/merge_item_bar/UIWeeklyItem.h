@@ -54,6 +54,7 @@ public:
     void SetActive(bool isActive) { transform->SetActive(isActive); }
     void Refresh();
     void Update(); // every frame
+    bool IsOfToday() const; // midnight may have passed since it was drawn
 
     FinishTaskBoard taskBoard;
     WeekBoard weekBoard;
@@ -64,4 +65,5 @@ private:
     Ref<Node> transform, box, openBtn, rewardImg, collectBtn;
     Ref<Text> timeText;
     EverySecond second;
+    Ticks shownDay = 0; // when it ends
 };

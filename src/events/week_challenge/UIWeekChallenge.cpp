@@ -78,6 +78,7 @@ void UIWeekChallenge::OnCreate()
 
 void UIWeekChallenge::OnPreShow()
 {
+    shownDay = Week().dayData.endTick;
     RefreshDay();
     RefreshBox();
     RefreshTasks();
@@ -100,6 +101,10 @@ void UIWeekChallenge::OnUpdate()
         boxTip->SetActive(false);
     if (!second.IsDue())
         return;
+    if (shownDay != Week().dayData.endTick) { // midnight has passed
+        OnPreShow();
+        GrowWeek();
+    }
     SetText(Transform(), "TimeText", Week().GetDayTimeStr());
     SetText(Transform(), "WeekTimeText", Week().GetWeekTimeStr());
 }

@@ -32,6 +32,7 @@ class UIWeekChallenge final : public UIPopUp {
     std::size_t usedRows = 0;
     Ref<Node> boxTip;
     int shownCoins = 0; // of the week, when the player last saw them
+    Ticks shownDay = 0; // when it ends
     float tipEnd = 0;
     EverySecond second;
 };
