@@ -108,6 +108,7 @@ void UIMergeItemBar::StartRaceFlow()
 
 void UIMergeItemBar::RefreshMergeRaceBoard()
 {
+    RefreshRaceTab();
     if (MergeRaceManager::Instance()->IsRacingState())
         raceItem->Refresh();
     else

@@ -153,6 +153,8 @@ void MergeRaceManager::Update()
     DetectActive();
     if (isActive) // in the next round
         SetState(RaceState::InitFailed);
+    else
+        RefreshView(); // the banner goes, and orders have no points any more
 }
 
 void MergeRaceManager::ProcessState()
