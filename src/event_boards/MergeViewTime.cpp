@@ -9,6 +9,7 @@
 #include "framework/GameAudioManager.h"
 #include "framework/ParticleEffect.h"
 #include "merging/view/BlockView.h"
+#include "shell/FingerManager.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -88,8 +89,22 @@ bool MergeViewTime::ShakeBag(const char* clip)
     return true;
 }
 
+// The board is empty at first, and everything comes from there.
+void MergeViewTime::PointAtBag()
+{
+    if (isBagKnown || isPointing)
+        return;
+    if (auto* fingers = FingerManager::Instance()) {
+        isPointing = true;
+        fingers->PlayClickFinger(Board().GameAreaOffset(), WhileAlive([this] { isPointing = false; }));
+    }
+}
+
 void MergeViewTime::RefreshProduce(Position, Position to, Action onFlyComplete)
 {
+    if (!std::exchange(isBagKnown, true))
+        if (auto* fingers = FingerManager::Instance())
+            fingers->HideAllFinger();
     constexpr std::array Shakes { "AniUI_Time_bao1", "AniUI_Time_bao2", "AniUI_Time_bao3" };
     const int strength = Game().Fever().IsFeverMode() ? 3 : std::clamp(Game().ProduceIndex(), 1, 3);
     if (ShakeBag(Shakes[strength - 1])) {
@@ -124,6 +139,7 @@ void MergeViewTime::UpdateBlockCd(Position, Ticks, Ticks)
 {
     ShowTime();
     ShowFever();
+    PointAtBag();
 }
 
 void MergeViewTime::ShowTime()

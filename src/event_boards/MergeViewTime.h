@@ -28,6 +28,7 @@ public:
 private:
     std::string FloorSprite(Position cell) const override;
     bool ShakeBag(const char* clip); // once a frame
+    void PointAtBag();
     void ShowTime();
     void ShowFever();
 
@@ -35,6 +36,8 @@ private:
     Ref<Text> timeText;
     std::array<Ref<Image>, 2> feverBars;
     Ref<Node> coolBag, feverBag, feverTip, feverGlow;
+    bool isBagKnown = false; // it has been tapped in this game
+    bool isPointing = false;
     int shownSeconds = -1;
     bool showFever = false;
     double hideFeverTipTime = 0;

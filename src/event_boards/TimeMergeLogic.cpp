@@ -160,10 +160,13 @@ bool TimeMergeLogic::IsNewRecord() const
     return userMergeData->Score() > LocalUser::Current().timeMergeScore;
 }
 
+// The game was paid for long ago: who is thrown out now must not lose what it brought.
 void TimeMergeLogic::AcceptReward()
 {
-    if (!std::exchange(isRewarded, true))
-        userMergeData->GetReward();
+    if (std::exchange(isRewarded, true))
+        return;
+    userMergeData->GetReward();
+    LocalUser::Current().SaveUserData();
 }
 
 void TimeMergeLogic::UnloadGame()
