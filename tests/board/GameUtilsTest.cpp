@@ -50,4 +50,5 @@ TEST_F(GameUtilsTest, WhoDeletesEverythingLeavesNoSaveBehind)
     GameUtils::ClearLocalData();
     EXPECT_FALSE(DB::HasKey("UserMergeData"));
     EXPECT_THAT(Files::List(folder / "data/replaced_saves"), testing::IsEmpty());
+    GlobalVars::IsClearingData = false; // here the game would end
 }

@@ -8,7 +8,13 @@
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Button.h"
 #include "merging/MergeView.h"
+#include "shell/LocalUser.h"
+#include "soak/HeadlessGame.h"
+#include "soak/TirelessPlayer.h"
 #include "ui/UIWindowManager.h"
+
+#include <filesystem>
+#include <gtest/gtest.h>
 
 void Monkey::DoSomething()
 {
@@ -173,4 +179,19 @@ Vec2 Monkey::PlaceOf(Position cell)
 Vec2 Monkey::OnScreen(Vec3 widget)
 {
     return Scene::Find("UICamera")->Get<Camera>()->WorldToScreen(widget).XY();
+}
+
+void ReachLevel(int level, const std::string& contentFolder, const std::string& save)
+{
+    constexpr int Whims = 20;
+    const std::string played = save + " of a sensible player";
+    std::filesystem::create_directory(played);
+    {
+        HeadlessGame game(contentFolder, played);
+        TirelessPlayer player(game, Whims);
+        while (LocalUser::Current().mergeLevel < level)
+            ASSERT_TRUE(player.Play());
+        game.SaveAndRestart();
+    }
+    std::filesystem::copy_file(played + "/save.json", save);
 }

@@ -6,6 +6,7 @@
 #include <functional>
 #include <optional>
 #include <random>
+#include <string>
 #include <vector>
 
 class UIWindow;
@@ -49,3 +50,6 @@ private:
     std::mt19937 chance;
     std::function<void(double)> play;
 };
+
+// Lets a sensible player reach a level. The game that starts next with this save goes on from there.
+void ReachLevel(int level, const std::string& contentFolder, const std::string& save);

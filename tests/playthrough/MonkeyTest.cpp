@@ -9,8 +9,6 @@
 #include "merging/ItemGroups.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
-#include "soak/HeadlessGame.h"
-#include "soak/TirelessPlayer.h"
 
 #include <filesystem>
 #include <gmock/gmock.h>
@@ -87,24 +85,10 @@ protected:
     {
         ::Random::Seed(GetParam().seed);
         if (GetParam().level > 1)
-            Reach(GetParam().level);
+            ReachLevel(GetParam().level, DefaultOptions().contentFolder, folder / "save");
     }
     ~MonkeyTest() override { Log::SetSink(nullptr); }
 
-    void Reach(int level)
-    {
-        constexpr int Whims = 20;
-        const std::string played = folder / "played";
-        std::filesystem::create_directory(played);
-        {
-            HeadlessGame game(DefaultOptions().contentFolder, played);
-            TirelessPlayer player(game, Whims);
-            while (LocalUser::Current().mergeLevel < level)
-                ASSERT_TRUE(player.Play());
-            game.SaveAndRestart();
-        }
-        std::filesystem::copy_file(played + "/save.json", folder / "save");
-    }
     Monkey MakeMonkey()
     {
         return Monkey(GetParam().seed, [this](double seconds) { Play(seconds); });
