@@ -20,6 +20,28 @@ float UsualScale()
     return std::min(static_cast<float>(Screen::Width()) / DesignSize.x,
         static_cast<float>(Screen::Height()) / DesignSize.y);
 }
+
+// No word stays alone on the last line: the lines become narrower, as long as they need no more height.
+void ShareWords(TextLayout& layout, std::string_view text, const TextLayout::Options& options)
+{
+    constexpr float ShortLine = 1 / 3.f, Narrowest = 1 / 2.f; // of the widest line
+    constexpr int Steps = 4;
+    const Vec2 size = layout.size;
+    if (layout.lines.size() < 2 || layout.lines.back().width > size.x * ShortLine)
+        return;
+
+    TextLayout::Options narrower = options;
+    narrower.breaksWords = false;
+    float tooNarrow = size.x * Narrowest, wideEnough = options.width;
+    for (int step = 0; step < Steps; ++step) {
+        narrower.width = (tooNarrow + wideEnough) / 2;
+        layout.Compute(text, narrower);
+        const bool fits = layout.size.x <= size.x && layout.size.y <= size.y;
+        (fits ? wideEnough : tooNarrow) = narrower.width;
+    }
+    narrower.width = wideEnough;
+    layout.Compute(text, wideEnough < options.width ? narrower : options);
+}
 }
 
 // A text moves, grows and fades much more often than it changes.
@@ -188,6 +210,8 @@ Text::Cache& Text::LaidOut() const
     cache->fontsVersion = fontsVersion;
 
     const float size = cache->size = Fit(cache->layout, box.Size());
+    if (wraps)
+        ShareWords(cache->layout, value, OptionsFor(size, box.width));
     const bool startsAtRight = cache->layout.isRightToLeft;
     const Align side = align != Align::Start ? align : startsAtRight ? Align::Right : Align::Left;
     const Vec2 share { static_cast<float>(side) / 2, 1 - static_cast<float>(verticalAlign) / 2 };

@@ -117,6 +117,13 @@ TEST_F(TextTest, LiesWhereItIsAligned)
     EXPECT_NEAR(Draw(text).Covered().Max().x, 200, 12);
 }
 
+TEST_F(TextTest, NoWordStaysAloneOnTheLastLine)
+{
+    const char* fields = R"({ "value": "There is something under the roses" })";
+    const float oneLine = Make({ 2000, 200 }, fields)->PreferredSize().x;
+    EXPECT_LT(Make({ oneLine - 10, 200 }, fields)->Lines().width, oneLine * 0.7f);
+}
+
 TEST_F(TextTest, SharpAtTheSizeAndPlaceWhereItRests)
 {
     Text* text = Make({ 400, 200 }, R"({ "value": "Merge", "fontSize": 40 })");
