@@ -54,12 +54,13 @@ private:
 
 class UIChangeLanguageTest : public GameTest {
 protected:
-    void ChooseJapanese()
+    void ChooseJapanese() { Choose("c_language_japanese"); }
+    void Choose(std::string_view button)
     {
         CurrentUI().Pop<UIChangeLanguage>();
         Play(1);
         for (Image* image : Scene::Find("ButtonGroup")->GetAllInChildren<Image>(false))
-            if (image->GetSprite()->Name() == "c_language_japanese")
+            if (image->GetSprite()->Name() == button)
                 image->GetNode().Get<Button>()->Click();
         Play(3);
     }
@@ -105,6 +106,20 @@ TEST_F(UIChangeLanguageTest, NamesInOtherLettersFindTheirFont)
     name->SetValue("小明 สมชาย 민수 عمر");
     EXPECT_EQ(name->Fault(), "has letters that no font has");
     EXPECT_TRUE(PlayUntil(LongEnough, [name] { return name->Fault() != "has letters that no font has"; }));
+}
+
+TEST_F(UIChangeLanguageTest, FontOfTheOldLanguageLeaves)
+{
+    Start();
+    EnterHome();
+    ChooseJapanese();
+    auto* name = Scene::Find("BuildText")->Get<Text>();
+    name->SetValue("さくら");
+    EXPECT_EQ(name->Fault(), "");
+    Choose("c_language_english");
+    EXPECT_EQ(LocalizationManager::CurLanguage(), GameLanguage::English);
+    name->SetValue("さくら");
+    EXPECT_EQ(name->Fault(), "has letters that no font has");
 }
 
 TEST_F(UIChangeLanguageTest, BoardThatIsOpenedLaterFollows)

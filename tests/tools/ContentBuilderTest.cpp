@@ -293,17 +293,27 @@ TEST_F(ContentBuilderTest, PaintsWordsForEachLanguage)
     EXPECT_TRUE(Open("bundles/language/English.b")->Has("go_english", AssetType::Sprite));
 }
 
-TEST_F(ContentBuilderTest, LinesOfJapaneseEndBetweenPhrases)
+// "~" stands where no line may end.
+TEST_F(ContentBuilderTest, LinesEndBetweenPhrasesAndWords)
 {
+    const struct {
+        const char *language, *text, *tied;
+    } cases[] {
+        { "Japanese", "小さい貯金箱に<b>{0}</b>個のお金が戻ります。",
+            "小~さ~い貯~金~箱~に<b>{0}</b>個~の~お~金~が戻~り~ま~す。" },
+        { "Japanese", "{0}個のうち2つ。", "{0}~個~の~う~ち2~つ。" },
+        { "ChineseSimplified", "攒到{0}颗钻石，它就满了。", "攒~到{0}~颗钻~石，它~就满~了。" },
+    };
     Write("bundles/language/English/bundle.json", R"({ "language": "English" })");
-    Write("bundles/language/Japanese/bundle.json", R"({ "language": "Japanese" })");
-    Write("bundles/language/English/words/a.json", R"({ "Pig": "Pig: <b>{0}</b>" })");
-    Write("bundles/language/Japanese/words/a.json",
-        R"({ "Pig: <b>{0}</b>": "小さい貯金箱に<b>{0}</b>個のお金が戻ります。" })");
     Write("start/words.json", R"(["Pig"])");
-    ASSERT_EQ(Build(), "");
-    const std::string text = std::regex_replace(WordsOf("Japanese")["Pig"], std::regex("\xE2\x81\xA0"), "~");
-    EXPECT_EQ(text, "小~さ~い貯~金~箱~に<b>{0}</b>個~の~お~金~が戻~り~ま~す。");
+    for (const auto& [language, text, tied] : cases) {
+        Write(fmt::format("bundles/language/{}/bundle.json", language),
+            Json { { "language", language } }.dump());
+        Write("bundles/language/English/words/a.json", Json { { "Pig", text } }.dump());
+        ASSERT_EQ(Build(), "");
+        const std::string result = WordsOf(language)["Pig"];
+        EXPECT_EQ(std::regex_replace(result, std::regex("\xE2\x81\xA0"), "~"), tied);
+    }
 }
 
 TEST_F(ContentBuilderTest, LeavesWhatIsNotPackedToTheServer)

@@ -28,6 +28,13 @@ bool Has(std::u16string_view letters, char16_t letter)
     return letters.find(letter) != letters.npos;
 }
 
+// A number keeps what is counted: "2つ", "50点", and "{0}個" before it is filled in.
+bool IsCounted(const icu::UnicodeString& text, int letter)
+{
+    const char16_t before = text[letter - 1];
+    return ((before >= u'0' && before <= u'9') || before == u'}') && ScriptOf(text[letter]) != Script::Other;
+}
+
 // The dictionary also divides words that it does not know. What it says counts only where the letters look
 // like the end of one phrase and the beginning of another.
 bool CanEnd(const icu::UnicodeString& text, int end)
@@ -57,12 +64,18 @@ std::string TiePhrases(const std::string& japanese)
             = i > 0 && ScriptOf(text[i - 1]) != Script::Other && ScriptOf(text[i]) != Script::Other;
         const bool isBoundary
             = phrases->isBoundary(i) || (Has(Polite, text[i]) && phrases->isBoundary(i + 1));
-        if (isInside && !(isBoundary && CanEnd(text, i)))
+        if ((isInside && !(isBoundary && CanEnd(text, i))) || (i > 0 && IsCounted(text, i)))
             tied += Joiner;
         tied += text[i];
     }
     std::string result;
     return tied.toUTF8String(result);
+}
+
+// A sentence's first letter doesn't stay behind alone.
+static bool IsSecondInSentence(const icu::UnicodeString& text, int letter)
+{
+    return letter == 1 || (letter > 1 && Has(u"。！？，、：；", text[letter - 2]));
 }
 
 std::string TieWords(const std::string& chinese)
@@ -74,8 +87,10 @@ std::string TieWords(const std::string& chinese)
     words->setText(text);
     icu::UnicodeString tied;
     for (int i = 0; i < text.length(); ++i) {
-        if (i > 0 && ScriptOf(text[i - 1]) == Script::Kanji && ScriptOf(text[i]) == Script::Kanji
-            && !words->isBoundary(i))
+        const bool isInside
+            = i > 0 && ScriptOf(text[i - 1]) == Script::Kanji && ScriptOf(text[i]) == Script::Kanji;
+        if ((isInside && (!words->isBoundary(i) || IsSecondInSentence(text, i)))
+            || (i > 0 && IsCounted(text, i)))
             tied += Joiner;
         tied += text[i];
     }

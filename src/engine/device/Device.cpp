@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/core/Strings.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 
@@ -17,6 +18,7 @@
 #include <optional>
 #include <string_view>
 #include <thread>
+#include <vector>
 
 namespace {
 std::optional<Reachability> pretendedNetwork;
@@ -44,14 +46,27 @@ std::string ValueIn(const char* file, std::string_view name, char separator)
     return first == text.npos ? std::string() : text.substr(first, text.find_first_of("\"\n", first) - first);
 }
 
-// A phone may name the letters instead of the country.
-SystemLanguage ChineseOf(std::string_view country)
+// "zh-Hans_HK.UTF-8" is made of "zh", "hans" and "hk": language, letters, country.
+std::vector<std::string> PartsOf(std::string_view locale)
 {
-    const bool isTraditional = country == "TW" || country == "HK" || country == "MO" || country == "Hant";
+    std::vector<std::string> parts { "" };
+    for (const char c : Strings::ToLower(locale.substr(0, locale.find_first_of(".@:"))))
+        if (c == '-' || c == '_')
+            parts.emplace_back();
+        else
+            parts.back() += c;
+    return parts;
+}
+
+// The country only tells when the letters aren't named: in Hong Kong, too, some read simplified ones.
+SystemLanguage ChineseOf(const std::vector<std::string>& parts)
+{
+    const auto has = [&parts](std::string_view part) { return std::ranges::count(parts, part) > 0; };
+    const bool isTraditional = has("hant") || (!has("hans") && (has("tw") || has("hk") || has("mo")));
     return isTraditional ? SystemLanguage::ChineseTraditional : SystemLanguage::ChineseSimplified;
 }
 
-SystemLanguage LanguageOf(std::string_view language, std::string_view country)
+SystemLanguage LanguageOf(std::string_view locale)
 {
     struct Known {
         std::string_view code;
@@ -76,10 +91,11 @@ SystemLanguage LanguageOf(std::string_view language, std::string_view country)
         { "tr", SystemLanguage::Turkish },
         { "vi", SystemLanguage::Vietnamese },
     };
-    if (language == "zh")
-        return ChineseOf(country);
+    const std::vector<std::string> parts = PartsOf(locale);
+    if (parts[0] == "zh")
+        return ChineseOf(parts);
     for (const Known& known : languages)
-        if (known.code == language)
+        if (known.code == parts[0])
             return known.language;
     return SystemLanguage::Unknown;
 }
@@ -135,17 +151,13 @@ std::string GraphicsName()
     return name ? reinterpret_cast<const char*>(name) : "";
 }
 
+// SDL would tell the language and the country, but not the letters.
 SystemLanguage Language()
 {
-    SDL_Locale* preferred = SDL_GetPreferredLocales();
-    if (!preferred || !preferred->language) {
-        SDL_free(preferred);
-        return SystemLanguage::Unknown;
-    }
-    const SystemLanguage language
-        = LanguageOf(preferred->language, preferred->country ? preferred->country : "");
-    SDL_free(preferred);
-    return language;
+    for (const char* variable : { "LANG", "LANGUAGE" })
+        if (const char* locale = std::getenv(variable); locale && *locale)
+            return LanguageOf(locale);
+    return SystemLanguage::Unknown;
 }
 
 Reachability Network()

@@ -9,8 +9,8 @@
 #include "engine/draw/SpriteAtlas.h"
 #include "engine/files/BundleFormat.h"
 #include "engine/text/Font.h"
+#include "engine/text/FontLibrary.h"
 
-#include <set>
 #include <stdexcept>
 #include <sys/mman.h>
 #include <unistd.h>
@@ -40,7 +40,7 @@ template <class T> T ParseOrThrow(const std::string& text)
 }
 }
 
-// A font's file in memory, under a name by which the font library can open it.
+// A font's file in memory. Once loaded, texts can use it for as long as somebody holds it.
 class BundleFile::FontFile {
 public:
     explicit FontFile(const std::vector<std::uint8_t>& bytes)
@@ -48,32 +48,42 @@ public:
             std::hash<std::string_view> {}({ reinterpret_cast<const char*>(bytes.data()), bytes.size() }))
         , file(memfd_create("font", MFD_CLOEXEC))
     {
-        if (file < 0 || write(file, bytes.data(), bytes.size()) != static_cast<ssize_t>(bytes.size()))
+        if (file < 0 || write(file, bytes.data(), bytes.size()) != static_cast<ssize_t>(bytes.size())) {
+            close(file);
             throw std::runtime_error("its font file finds no room");
+        }
     }
-    FontFile(FontFile&& other) noexcept
-        : key(other.key)
-        , file(std::exchange(other.file, -1))
-    {
-    }
+    FontFile(const FontFile&) = delete;
+    FontFile& operator=(const FontFile&) = delete;
     ~FontFile()
     {
-        if (file >= 0)
-            close(file);
+        if (isLoaded)
+            FontLibrary::Get().ForgetFile(Name());
+        close(file);
     }
 
-    // For the program's whole life. One that came before is not loaded again.
-    void Load()
+    // Several languages have the same file: it is loaded once, for all of them.
+    static std::shared_ptr<FontFile> Load(std::shared_ptr<FontFile> font)
     {
-        static std::set<std::pair<std::size_t, std::size_t>> loaded;
-        if (loaded.emplace(key).second
-            && !Font::LoadFile("/proc/self/fd/" + std::to_string(std::exchange(file, -1))))
+        static std::map<Key, std::weak_ptr<FontFile>> loaded;
+        std::weak_ptr<FontFile>& known = loaded[font->key];
+        if (std::shared_ptr<FontFile> same = known.lock())
+            return same;
+        font->isLoaded = FontLibrary::Get().LoadFile(font->Name());
+        if (!font->isLoaded)
             throw std::runtime_error("its font file is not usable");
+        known = font;
+        return font;
     }
 
 private:
-    std::pair<std::size_t, std::size_t> key; // equal for equal files
+    // By which the font library can open it.
+    std::string Name() const { return "/proc/self/fd/" + std::to_string(file); }
+
+    using Key = std::pair<std::size_t, std::size_t>; // equal for equal files
+    Key key;
     int file;
+    bool isLoaded = false;
 };
 
 BundleFile::BundleFile() = default;
@@ -199,8 +209,8 @@ std::unique_ptr<Asset> BundleFile::MakeAsset(const Entry& entry)
         return std::make_unique<AudioClip>(name, ReadPart(entry, 0));
     case AssetType::Font: {
         auto files = unpackedFonts.extract(&entry);
-        for (FontFile& file : files ? std::move(files.mapped()) : UnpackFont(entry))
-            file.Load();
+        for (std::shared_ptr<FontFile>& file : files ? std::move(files.mapped()) : UnpackFont(entry))
+            fontFiles.push_back(FontFile::Load(std::move(file)));
         return std::make_unique<Font>(name, ParseOrThrow<std::vector<std::string>>(ReadText(entry)));
     }
     case AssetType::Atlas: {
@@ -222,11 +232,11 @@ std::unique_ptr<Asset> BundleFile::MakeAsset(const Entry& entry)
     }
 }
 
-std::vector<BundleFile::FontFile> BundleFile::UnpackFont(const Entry& entry)
+std::vector<std::shared_ptr<BundleFile::FontFile>> BundleFile::UnpackFont(const Entry& entry)
 {
-    std::vector<FontFile> files;
+    std::vector<std::shared_ptr<FontFile>> files;
     for (std::size_t part = 1; part < entry.parts.size(); ++part)
-        files.emplace_back(ReadPart(entry, part));
+        files.push_back(std::make_shared<FontFile>(ReadPart(entry, part)));
     return files;
 }
 

@@ -75,7 +75,7 @@ private:
     // These throw std::runtime_error for what is damaged.
     void ReadList(const std::string& file);
     std::unique_ptr<Asset> MakeAsset(const Entry& entry);
-    std::vector<FontFile> UnpackFont(const Entry& entry);
+    std::vector<std::shared_ptr<FontFile>> UnpackFont(const Entry& entry);
     std::string Read(std::uint64_t offset, std::uint64_t size); // "" when the file has become shorter
     std::string ReadPacked(const Part& part);
     std::vector<std::uint8_t> ReadPart(const Entry& entry, std::size_t index);
@@ -92,5 +92,6 @@ private:
     std::multimap<std::string, const Entry*, std::less<>> entriesByName; // by path and by key
     std::map<const Entry*, std::unique_ptr<Asset>> assets;
     std::vector<std::unique_ptr<Asset>> oldTemplates;
-    std::map<const Entry*, std::vector<FontFile>> unpackedFonts;
+    std::map<const Entry*, std::vector<std::shared_ptr<FontFile>>> unpackedFonts;
+    std::vector<std::shared_ptr<FontFile>> fontFiles; // of the fonts that have been made
 };

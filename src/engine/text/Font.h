@@ -14,7 +14,7 @@ public:
     // What none of them has comes from any loaded file, in the weight of the first.
     Font(std::string_view name, std::vector<std::string> families);
 
-    // Makes a font file known under the family names that it carries, for the program's whole life.
+    // Makes a font file known under the family names that it carries, until the FontLibrary forgets it.
     // Files on the machine that were not loaded are never used.
     static bool LoadFile(const std::string& file);
     // Chinese, Japanese and Korean write some of the same letters differently. "ja", "ko", "zh-hans" or

@@ -17,16 +17,26 @@ FontLibrary& FontLibrary::Get()
 }
 
 FontLibrary::FontLibrary()
-    : files(FcConfigCreate())
 {
-    // Without a configuration in place, fontconfig would look through all fonts of the machine.
-    FcConfigSetCurrent(files);
     fontMap = pango_ft2_font_map_new();
-    pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(fontMap), files);
+    UseFiles();
     context = pango_font_map_create_context(fontMap);
     pango_context_set_round_glyph_positions(context, false);
     UseLanguage("en");
     FT_Init_FreeType(&freeType);
+}
+
+// A configuration can't lose a single file, so there is a new one, with those that are loaded.
+void FontLibrary::UseFiles()
+{
+    FcConfig* const before = std::exchange(files, FcConfigCreate());
+    for (const std::string& file : loadedFiles)
+        FcConfigAppFontAddFile(files, reinterpret_cast<const FcChar8*>(file.c_str()));
+    // Without a configuration in place, fontconfig would look through all fonts of the machine.
+    FcConfigSetCurrent(files);
+    pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(fontMap), files);
+    if (before)
+        FcConfigDestroy(before);
 }
 
 bool FontLibrary::LoadFile(const std::string& file)
@@ -35,9 +45,29 @@ bool FontLibrary::LoadFile(const std::string& file)
         Log::Error("{} is no font that can be read", file);
         return false;
     }
+    loadedFiles.push_back(file);
     pango_fc_font_map_config_changed(PANGO_FC_FONT_MAP(fontMap));
     ++version;
     return true;
+}
+
+void FontLibrary::ForgetFile(const std::string& file)
+{
+    std::erase(loadedFiles, file);
+    UseFiles();
+    for (const auto& [font, face] : facesByFont)
+        g_object_unref(font);
+    facesByFont.clear();
+    std::erase_if(facesByFile, [&](const auto& entry) {
+        const auto& [name, face] = entry;
+        if (name.substr(0, name.rfind(':')) != file)
+            return false;
+        // Its number stays unused: letters drawn from it are still known by it.
+        if (face >= 0)
+            FT_Done_Face(std::exchange(faces[face].shapes, nullptr));
+        return true;
+    });
+    ++version;
 }
 
 void FontLibrary::UseLanguage(const std::string& tag)

@@ -17,6 +17,8 @@ public:
     static FontLibrary& Get();
 
     bool LoadFile(const std::string& file);
+    // Texts are laid out anew without it.
+    void ForgetFile(const std::string& file);
     void UseLanguage(const std::string& tag);
 
     // Where Pango lays texts out.
@@ -37,8 +39,10 @@ public:
 
 private:
     FontLibrary();
+    void UseFiles();
 
-    FcConfig* files;
+    std::vector<std::string> loadedFiles;
+    FcConfig* files = nullptr;
     PangoFontMap* fontMap;
     PangoContext* context;
     FT_Library freeType = nullptr;

@@ -112,6 +112,17 @@ std::string KeepKoreanWords(std::string_view text)
     return joined;
 }
 
+// Thai ends its sentences with small polite words, which no line begins with.
+void KeepThaiEndings(PangoAttrList* list, std::string_view text)
+{
+    constexpr std::string_view ThaiStart = "\xE0";
+    constexpr std::size_t LetterSize = 3;
+    for (const std::string_view ending : { "ค่ะ", "คะ", "ครับ", "จ้ะ", "จ๊ะ", "จ้า", "นะ", "ไหม" })
+        for (std::size_t at = text.find(ending, 1); at != text.npos; at = text.find(ending, at + 1))
+            if (const std::size_t end = at + ending.size(); !text.substr(end).starts_with(ThaiStart))
+                Insert(list, pango_attr_allow_breaks_new(false), at - std::min(at, LetterSize), end);
+}
+
 std::string Repair(std::string_view text)
 {
     if (g_utf8_validate(text.data(), static_cast<gssize>(text.size()), nullptr))
@@ -176,11 +187,14 @@ private:
 
     void SetAttributes()
     {
-        if (marked.spans.empty() && marked.pictures.empty()) {
+        const bool isThai = marked.text.find("\xE0\xB8") != marked.text.npos;
+        if (marked.spans.empty() && marked.pictures.empty() && !isThai) {
             pango_layout_set_attributes(layout, nullptr);
             return;
         }
         PangoAttrList* list = pango_attr_list_new();
+        if (isThai)
+            KeepThaiEndings(list, marked.text);
         for (const MarkedText::Span& span : marked.spans)
             Insert(list, ToAttribute(span, options.fontSize), span.start, span.end);
         for (std::size_t i = 0; i < marked.pictures.size(); ++i) {

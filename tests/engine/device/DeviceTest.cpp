@@ -12,7 +12,13 @@ TEST(DeviceTest, KnowsItsLanguage)
         { "zh_SG.UTF-8", SystemLanguage::ChineseSimplified },
         { "zh_TW.UTF-8", SystemLanguage::ChineseTraditional },
         { "zh_HK.UTF-8", SystemLanguage::ChineseTraditional },
+        { "zh_MO.UTF-8", SystemLanguage::ChineseTraditional },
         { "zh_Hant.UTF-8", SystemLanguage::ChineseTraditional },
+        { "zh-Hant-CN", SystemLanguage::ChineseTraditional },
+        { "zh-Hans-HK", SystemLanguage::ChineseSimplified },
+        { "zh_Hans_TW.UTF-8", SystemLanguage::ChineseSimplified },
+        { "zh", SystemLanguage::ChineseSimplified },
+        { "pt-BR", SystemLanguage::Portuguese },
         { "sv_SE.UTF-8", SystemLanguage::Unknown },
     };
     for (const auto& [locale, language] : cases) {

@@ -5,6 +5,7 @@
 #include "engine/files/BundleWriter.h"
 #include "engine/files/Files.h"
 #include "engine/text/Font.h"
+#include "engine/text/TextLayout.h"
 
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -127,5 +128,37 @@ TEST_F(BundleFileTest, ForeignAtlasTables)
         const auto bundle = Open(writer.Bytes());
         ASSERT_TRUE(bundle) << error;
         EXPECT_EQ(bundle->Load<SpriteAtlas>("a"), nullptr) << table;
+    }
+}
+
+// Two languages may have the same font file, and a player who changes from one to the other keeps only what he
+// sees.
+TEST_F(BundleFileTest, FontsLeaveWithTheirLastBundle)
+{
+    const auto font
+        = Files::Read("/usr/share/fonts/truetype/noto/NotoSansGeorgian-Bold.ttf"); // no other test loads it
+    ASSERT_TRUE(font);
+    BundleWriter writer;
+    writer.Add("Font_KA.font", AssetType::Font,
+        { BundleWriter::Pack(R"(["Noto Sans Georgian Bold"])"), BundleWriter::Pack(*font) });
+    auto first = Open(writer.Bytes()), second = Open(writer.Bytes());
+    ASSERT_TRUE(first && second) << error;
+    const auto isDrawn = [] {
+        const Font any { "any", { "Noto Sans Bold" } };
+        TextLayout layout;
+        layout.Compute("ა", { .font = &any });
+        return !layout.letters.empty() && layout.letters[0].glyph != 0;
+    };
+
+    for (int round = 0; round < 2; ++round) {
+        EXPECT_FALSE(isDrawn());
+        ASSERT_TRUE(first->Load<Font>("Font_KA") && second->Load<Font>("Font_KA"));
+        EXPECT_TRUE(isDrawn());
+        first.reset();
+        EXPECT_TRUE(isDrawn()) << "the second still has it";
+        second.reset();
+        EXPECT_FALSE(isDrawn());
+        first = BundleFile::Open(file, error);
+        second = BundleFile::Open(file, error);
     }
 }

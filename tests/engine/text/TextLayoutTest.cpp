@@ -61,12 +61,17 @@ TEST_F(TextLayoutTest, EveryLanguageHasItsLettersAndFitsIntoTheWidth)
 TEST_F(TextLayoutTest, LinesEndBetweenWords)
 {
     // Each has two words that don't fit on one line.
-    for (const char* text : { "Gegenstand Auftrag", "아이템이 나와요", "สวัสดีครับ" }) {
+    for (const char* text : { "Gegenstand Auftrag", "아이템이 나와요", "รวมขนมปัง" }) {
         const float whole = LayOut(text).size.x;
         LayOut(text, whole * 0.9f);
         ASSERT_EQ(layout.lines.size(), 2) << text;
         EXPECT_GT(layout.lines[1].width, whole * 0.25f) << text;
     }
+    const float polite = LayOut("ค่ะ").size.x, thai = LayOut("วิดีโอหาไม่เจอค่ะ").size.x;
+    LayOut("วิดีโอหาไม่เจอค่ะ", thai * 0.9f);
+    ASSERT_EQ(layout.lines.size(), 2);
+    EXPECT_GT(layout.lines[1].width, polite * 1.5f) << "a word goes with it";
+
     LayOut("Donaudampfschifffahrt", 5);
     EXPECT_GT(layout.lines.size(), 1);
     EXPECT_LE(layout.size.x, 5.01f);
