@@ -155,7 +155,7 @@ TEST_F(ItemBarTest, AdvertsHelpWhoeverWatchesThem)
                 producer.products.clear();
                 producer.containerCdPart = { In(101) };
             },
-            "SkipCd 3, WatchAD Open now", "ButtonWatchAD",
+            "SkipCd 3, WatchAD Right now", "ButtonWatchAD",
             [](const Item& producer) { return producer.HasCharge(); } },
         { TestItem::Chest,
             [](Item& gift) {
