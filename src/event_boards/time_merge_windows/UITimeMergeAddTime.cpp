@@ -1,7 +1,9 @@
 #include "event_boards/time_merge_windows/UITimeMergeAddTime.h"
 
 #include "engine/text/Text.h"
+#include "engine/widgets/Graphic.h"
 #include "events/EventRewards.h"
+#include "framework/AppExtensions.h"
 #include "framework/tools/FilledText.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/GlobalVars.h"
@@ -45,6 +47,9 @@ void UITimeMergeAddTime::OnPreShow()
 void UITimeMergeAddTime::ShowPoints() const
 {
     const int score = Game().userMergeData->Score();
+    const int missing = LocalUser::Current().timeMergeScore - score;
+    const bool isHappy = Game().challengeMode && missing <= 0;
+    AppExtensions::SetSprite(Find<Image>("Picture").Get(), isHappy ? "a_time_better" : "a_time_more");
     if (!Game().challengeMode) {
         const std::vector<int>& needed = Settings().starScore;
         const auto next = std::ranges::upper_bound(needed, score);
@@ -52,7 +57,6 @@ void UITimeMergeAddTime::ShowPoints() const
             ->SetValue(FilledText("UITimeMergeAddTime_Missing", next == needed.end() ? 0 : *next - score));
         return;
     }
-    const int missing = LocalUser::Current().timeMergeScore - score;
     Find<Text>("Score")->SetValue(std::to_string(score));
     Find<Text>("ScoreDelta")
         ->SetValue(
