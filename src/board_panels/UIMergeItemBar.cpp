@@ -51,11 +51,19 @@ void UIMergeItemBar::OnUpdate()
     flowManager.Update();
     UIItemBar::OnUpdate();
     UpdateBasket();
-    if (!LockChangeType() && !weeklyItem->IsOfToday()) {
-        weeklyItem->Refresh();
-        RefreshWeeklyTab();
-    }
+    if (!LockChangeType())
+        RefreshWhatEnded();
     bpItem->Update();
     weeklyItem->Update();
     raceItem->Update();
+}
+
+void UIMergeItemBar::RefreshWhatEnded()
+{
+    if (!bpItem->IsOfThisSeason())
+        bpItem->Refresh();
+    if (weeklyItem->IsOfToday())
+        return;
+    weeklyItem->Refresh();
+    RefreshWeeklyTab();
 }

@@ -65,6 +65,7 @@ private:
     void OnCreate() override;
     void OnPreShow() override;
     void OnUpdate() override;
+    void RefreshWhatEnded(); // days and seasons, on their banners
 
     // --- Selection.cpp ---
     MergeBoard* FindBoard() const override;

@@ -23,6 +23,12 @@ const BattlePassManager& Pass()
 {
     return *BattlePassManager::Instance();
 }
+
+Ticks EndOfSeason()
+{
+    const BattlePassData* season = Pass().CurrentData();
+    return season ? season->finishTicks : 0;
+}
 }
 
 UIMergeItemBar::UIBattlePassItem::UIBattlePassItem(Node* banner, UIMergeItemBar& newBar)
@@ -47,6 +53,7 @@ void UIMergeItemBar::UIBattlePassItem::SetActive(bool isActive)
 
 void UIMergeItemBar::UIBattlePassItem::Refresh()
 {
+    shownSeason = EndOfSeason();
     const BattlePassData* season = Pass().CurrentData();
     if (!season || !Pass().IsActive())
         return;
@@ -65,6 +72,11 @@ void UIMergeItemBar::UIBattlePassItem::RefreshDot()
     const int count = Pass().WaittingCollectRewardCount();
     redDot->SetActive(count > 0);
     redDotText->SetValue(std::to_string(count));
+}
+
+bool UIMergeItemBar::UIBattlePassItem::IsOfThisSeason() const
+{
+    return shownSeason == EndOfSeason();
 }
 
 void UIMergeItemBar::UIBattlePassItem::Update()

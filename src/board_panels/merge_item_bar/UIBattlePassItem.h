@@ -13,6 +13,7 @@ public:
     void Refresh();
     void RefreshDot();
     void Update(); // every frame
+    bool IsOfThisSeason() const; // the next one may have begun since it was drawn
     void PlayProgress(Action onComplete); // from before the last points
 
 private:
@@ -21,4 +22,5 @@ private:
     Ref<Image> progress;
     Ref<Text> progressText, timeText, levelText, redDotText;
     EverySecond second;
+    Ticks shownSeason = 0; // when it ends
 };
