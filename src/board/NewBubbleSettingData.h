@@ -4,7 +4,7 @@
 
 // Whether a merge drops a bubble, and what it holds.
 struct NewBubbleSettingData : QVSetting {
-    static inline std::shared_ptr<NewBubbleSettingData> Instance;
+    static inline LoadedSetting<NewBubbleSettingData> Instance;
     static void Load();
 
     enum class BubbleType : int {

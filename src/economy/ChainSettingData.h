@@ -6,7 +6,7 @@
 // The item chains: a producer with the chains that it makes, when they open and retire, and what comes with
 // them.
 struct ChainSettingData : QVSetting {
-    static inline std::shared_ptr<ChainSettingData> Instance;
+    static inline LoadedSetting<ChainSettingData> Instance;
     static void Load();
 
     struct ChainTree {

@@ -6,7 +6,7 @@
 
 // Energy: how much a player has, how it refills and what more of it costs.
 struct HeartConfig : QVSetting {
-    static inline std::shared_ptr<HeartConfig> Instance;
+    static inline LoadedSetting<HeartConfig> Instance;
     static void Load();
 
     struct HeartPrice {

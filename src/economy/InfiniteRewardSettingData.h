@@ -7,7 +7,7 @@
 
 // The infinite reward: a ladder of presents, some free, some for adverts or money.
 struct InfiniteRewardSettingData : QVSetting {
-    static inline std::shared_ptr<InfiniteRewardSettingData> Instance;
+    static inline LoadedSetting<InfiniteRewardSettingData> Instance;
     static void Load();
 
     // One step of the ladder.

@@ -6,7 +6,7 @@
 
 // The base numbers of the game's economy.
 struct MergeBaseSettingData : QVSetting {
-    static inline std::shared_ptr<MergeBaseSettingData> Instance;
+    static inline LoadedSetting<MergeBaseSettingData> Instance;
     static void Load();
     void OnRuntimeLoadComplete() override;
 

@@ -6,7 +6,7 @@
 
 // The order of the item groups in the collection book, on each of its pages.
 struct MergeItemSortSettingData : QVSetting {
-    static inline std::shared_ptr<MergeItemSortSettingData> Instance;
+    static inline LoadedSetting<MergeItemSortSettingData> Instance;
     static void Load();
 
     std::vector<int> container; // producers

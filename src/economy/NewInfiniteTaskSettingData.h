@@ -6,7 +6,7 @@
 
 // How endless orders grow with the player.
 struct NewInfiniteTaskSettingData : QVSetting {
-    static inline std::shared_ptr<NewInfiniteTaskSettingData> Instance;
+    static inline LoadedSetting<NewInfiniteTaskSettingData> Instance;
     static void Load();
 
     // The orders of players up to a level.

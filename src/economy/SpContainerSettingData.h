@@ -5,7 +5,7 @@
 
 // The special container events: a producer of their own, orders and milestones.
 struct SpContainerSettingData : QVSetting {
-    static inline std::shared_ptr<SpContainerSettingData> Instance;
+    static inline LoadedSetting<SpContainerSettingData> Instance;
     static void Load();
 
     enum class SpContainer : int { None, Pinata, Max };

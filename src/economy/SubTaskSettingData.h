@@ -7,7 +7,7 @@
 
 // The side order, which buys what the player has to spare.
 struct SubTaskSettingData : QVSetting {
-    static inline std::shared_ptr<SubTaskSettingData> Instance;
+    static inline LoadedSetting<SubTaskSettingData> Instance;
     static void Load();
 
     float interval = 30; // minutes between two

@@ -5,7 +5,7 @@
 
 // The timed merge game: its products and tasks, its scores and prices.
 struct TimeMergeSettingData : QVSetting {
-    static inline std::shared_ptr<TimeMergeSettingData> Instance;
+    static inline LoadedSetting<TimeMergeSettingData> Instance;
     static void Load();
 
     bool IsActive() const; // the player's level is enough

@@ -5,7 +5,7 @@
 
 // The two sub games, which have boards and orders of their own.
 struct SubGameSettingData : QVSetting {
-    static inline std::shared_ptr<SubGameSettingData> Instance;
+    static inline LoadedSetting<SubGameSettingData> Instance;
     static void Load();
 
     std::vector<int> JewelMinerOpenDay; // not read: the calendar decides

@@ -6,7 +6,7 @@
 
 // Which continent each country belongs to.
 struct CountrySettingData : PackagedSetting {
-    static inline std::shared_ptr<CountrySettingData> Instance;
+    static inline LoadedSetting<CountrySettingData> Instance;
 
     struct Country {
         std::string country_code; // two letters, such as "DE"

@@ -7,7 +7,7 @@
 
 // Which languages the game offers.
 struct LocalizationSettingData : PackagedSetting {
-    static inline std::shared_ptr<LocalizationSettingData> Instance;
+    static inline LoadedSetting<LocalizationSettingData> Instance;
 
     std::vector<GameLanguage> activeLanguages;
     std::vector<std::string> sourceExcelPath; // for the authoring tools

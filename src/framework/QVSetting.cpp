@@ -8,6 +8,11 @@
 #include "framework/GameBundleManager.h"
 #include "framework/Resources.h"
 
+void RefuseUnloadedSetting(const std::string& name)
+{
+    throw std::logic_error(name + " is asked before its Load(), which GameSettingLoader calls");
+}
+
 TextAsset* QVSetting::GetTextAsset(std::string_view name) const
 {
     return GameBundleManager::GetTextAsset(name);

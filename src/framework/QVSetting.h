@@ -8,9 +8,24 @@
 
 class TextAsset;
 
+[[noreturn]] void RefuseUnloadedSetting(const std::string& name);
+
+// A setting that all can ask, once it has loaded.
+template <class T> struct LoadedSetting : std::shared_ptr<T> {
+    using std::shared_ptr<T>::operator=;
+
+    T& operator*() const
+    {
+        if (!*this)
+            RefuseUnloadedSetting(TypeName<T>());
+        return *this->get();
+    }
+    T* operator->() const { return &**this; }
+};
+
 // A record of configuration, filled from one JSON text that is called like its type:
 //     struct HeartConfig : QVSetting {
-//         static inline std::shared_ptr<HeartConfig> Instance;
+//         static inline LoadedSetting<HeartConfig> Instance;
 //         static void Load();
 //         int maxCount = 100;
 //         JSON_FIELDS_DERIVED(HeartConfig, QVSetting, maxCount)

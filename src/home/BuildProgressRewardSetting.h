@@ -5,7 +5,7 @@
 
 // What the player gets for finishing each room.
 struct BuildProgressRewardSetting : QVSetting {
-    static inline std::shared_ptr<BuildProgressRewardSetting> Instance;
+    static inline LoadedSetting<BuildProgressRewardSetting> Instance;
     static void Load();
 
     struct BuildProgressData {

@@ -6,7 +6,7 @@
 
 // The rooms as the player meets them: their order, and how many stars each takes.
 struct RoomProjectSettingData : QVSetting {
-    static inline std::shared_ptr<RoomProjectSettingData> Instance;
+    static inline LoadedSetting<RoomProjectSettingData> Instance;
     static void Load();
 
     // A variant for a test with some of the players.

@@ -46,7 +46,7 @@ struct ABTest_Loading : ABTestItem { };
 
 // The tests that give some players other settings than the rest.
 struct ABTestSettingData : QVSetting {
-    static inline std::shared_ptr<ABTestSettingData> Instance;
+    static inline LoadedSetting<ABTestSettingData> Instance;
     static void Load();
 
     std::vector<std::shared_ptr<ABTestItem>> ABTests;

@@ -15,7 +15,7 @@ class QVAdjust {
 public:
     // The tokens by the events' names.
     struct AdjustTokenSetting : PackagedSetting {
-        static inline std::shared_ptr<AdjustTokenSetting> Instance;
+        static inline LoadedSetting<AdjustTokenSetting> Instance;
 
         struct Item {
             std::string token, eventName;

@@ -9,7 +9,7 @@ struct QuillvanePluginSetting {
     QuillvanePluginSetting() = delete;
 
     struct AndroidSetting : PackagedSetting {
-        static inline std::shared_ptr<AndroidSetting> Instance;
+        static inline LoadedSetting<AndroidSetting> Instance;
 
         std::string AppsFlyerKey, AdjustToken; // for advertisers
         std::string GA_AppId, GA_AppSecret; // design analytics

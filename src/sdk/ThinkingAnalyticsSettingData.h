@@ -4,7 +4,7 @@
 
 // Whose play the game analytics follow, and how often they report.
 struct ThinkingAnalyticsSettingData : QVSetting {
-    static inline std::shared_ptr<ThinkingAnalyticsSettingData> Instance;
+    static inline LoadedSetting<ThinkingAnalyticsSettingData> Instance;
     static void Load();
 
     std::string APPID_Android;

@@ -7,7 +7,7 @@
 
 // The home's story: for each room a group of short dialogues and what starts each.
 struct DialogSettingData : QVSetting {
-    static inline std::shared_ptr<DialogSettingData> Instance;
+    static inline LoadedSetting<DialogSettingData> Instance;
     static void Load();
 
     enum class DialogType : int { Dialog, Task, Picture };

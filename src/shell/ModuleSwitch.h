@@ -4,7 +4,7 @@
 
 // Which features are on.
 struct ModuleSwitch : QVSetting {
-    static inline std::shared_ptr<ModuleSwitch> Instance;
+    static inline LoadedSetting<ModuleSwitch> Instance;
     static void Load();
 
     // One switch. Its first answer holds for the whole run.

@@ -1,6 +1,7 @@
 #include "shell/StartGame.h"
 
 #include "engine/files/FolderLock.h"
+#include "framework/App.h"
 #include "framework/GameBundleManager.h"
 #include "framework/RegisterComponents.h"
 #include "shell/RegisterComponents.h"
@@ -27,7 +28,7 @@ EngineOptions DefaultOptions()
     return options;
 }
 
-std::unique_ptr<Engine> StartGame(const EngineOptions& options, Opening opening)
+std::unique_ptr<Engine> StartGame(const EngineOptions& options, Opening opening, bool inDevelopMode)
 {
     // Two games would overwrite each other's save.
     static std::optional<FolderLock> save;
@@ -38,6 +39,8 @@ std::unique_ptr<Engine> StartGame(const EngineOptions& options, Opening opening)
     RegisterUIComponents();
     RegisterGameComponents();
     GameBundleManager::OpenStartBundle();
+    if (inDevelopMode)
+        App::SetDevelopMode(true);
     opening == Opening::Film ? VideoLoader::LoadFirstScene() : VideoLoader::LoadGame();
     return engine;
 }

@@ -6,7 +6,7 @@
 
 // What a dollar of the product list really costs in each country.
 struct CurrencyPriceConfig : PackagedSetting {
-    static inline std::shared_ptr<CurrencyPriceConfig> Instance;
+    static inline LoadedSetting<CurrencyPriceConfig> Instance;
 
     struct CurrencyPriceItem {
         std::string countryCode; // two letters

@@ -4,7 +4,7 @@
 
 // Which players are offered the cheaper variants of products.
 struct DiscountSettingData : QVSetting {
-    static inline std::shared_ptr<DiscountSettingData> Instance;
+    static inline LoadedSetting<DiscountSettingData> Instance;
     static void Load();
 
     int noPurchaseDay = 1; // days without a purchase, for players who buy often

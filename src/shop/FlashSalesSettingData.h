@@ -6,7 +6,7 @@
 
 // The shelf of flash sales. What it may offer is said by each item chain, in ChainSettingData.
 struct FlashSalesSettingData : QVSetting {
-    static inline std::shared_ptr<FlashSalesSettingData> Instance;
+    static inline LoadedSetting<FlashSalesSettingData> Instance;
     static void Load();
 
     // What the player's chains offer at present. An id stands for its level and all below.

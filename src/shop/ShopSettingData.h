@@ -5,7 +5,7 @@
 
 // The shop's packages and rows.
 struct ShopSettingData : QVSetting {
-    static inline std::shared_ptr<ShopSettingData> Instance;
+    static inline LoadedSetting<ShopSettingData> Instance;
     static void Load();
 
     enum class PackageIcon : int { level1, level2, level3 };

@@ -15,7 +15,7 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr const char* Help = R"(pilot [--data DIR] [--seed N] [--screen WxH] [--content DIR]
-      [--server URL] [--film]
+      [--server URL] [--film] [--develop]
 Plays the game without a display and in virtual time. Commands come from standard input, one a line.
   --data     keeps saves and preferences there; otherwise each run starts as a new player
   --seed     makes chance and the clock, which then starts on 5 January 2026, 10:00, repeat themselves
@@ -23,6 +23,7 @@ Plays the game without a display and in virtual time. Commands come from standar
   --content  the content to play with instead of that beside the program
   --server   the server to talk to, such as http://127.0.0.1:8790 of local_services
   --film     begins with the start film, as players do
+  --develop  logs more; "key tab" opens a window that gives you what you want to try
 )";
 
 // A folder that is gone when the program ends.
@@ -53,21 +54,25 @@ struct Options {
     std::optional<std::uint64_t> seed;
     bool hasDataFolder = false;
     Opening opening = Opening::Game;
+    bool inDevelopMode = false;
 };
 
 // False when the arguments make no sense.
 bool Read(int argc, char** argv, Options& options)
 {
-    for (int i = 1; i < argc; i += 2) {
+    for (int i = 1; i < argc; ++i) {
         const std::string_view name = argv[i];
         if (name == "--film") {
             options.opening = Opening::Film;
-            --i;
             continue;
         }
-        const char* value = i + 1 < argc ? argv[i + 1] : nullptr;
-        if (!value)
+        if (name == "--develop") {
+            options.inDevelopMode = true;
+            continue;
+        }
+        if (i + 1 == argc)
             return false;
+        const char* value = argv[++i];
         if (name == "--data") {
             options.engine.dataFolder = value;
             options.hasDataFolder = true;
@@ -108,7 +113,7 @@ int main(int argc, char** argv)
         options.engine.offscreen = true;
         options.engine.sound = false;
         SetClockAndChance(options.seed);
-        Pilot pilot(StartGame(options.engine, options.opening));
+        Pilot pilot(StartGame(options.engine, options.opening, options.inDevelopMode));
         return pilot.FlyByStandardInput() ? 0 : 1;
     } catch (const std::exception& e) {
         fmt::print(stderr, "pilot: {}\n", e.what());

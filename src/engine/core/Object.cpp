@@ -1,7 +1,11 @@
 #include "engine/core/Object.h"
 
+#include "engine/core/Missing.h"
+
 #include <stdexcept>
 #include <string>
+
+static thread_local std::string lastMissing;
 
 // The object itself counts as one holder of its life record.
 Object::Object()
@@ -28,5 +32,13 @@ void Object::EndLife()
 
 void ThrowGone(const char* function)
 {
-    throw std::logic_error(std::string("an object is used that is not there: ") + function);
+    std::string message = std::string("an object is used that is not there: ") + function;
+    if (!lastMissing.empty())
+        message += "; the last one that was not found is \"" + lastMissing + '"';
+    throw std::logic_error(message);
+}
+
+void RememberMissing(std::string_view name)
+{
+    lastMissing = name;
 }

@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "engine/core/Missing.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Layout.h"
@@ -139,15 +140,23 @@ Ref<Node> Node::FindPath(std::string_view path) const
     return nullptr;
 }
 
-Ref<Node> Node::FindDeep(std::string_view wanted) const
+static Node* FindBelow(const Node& node, std::string_view wanted)
 {
-    for (const auto& child : children) {
-        if (child->name == wanted)
+    for (const auto& child : node.Children()) {
+        if (child->Name() == wanted)
             return child.get();
-        if (Node* found = child->FindDeep(wanted))
+        if (Node* found = FindBelow(*child, wanted))
             return found;
     }
     return nullptr;
+}
+
+Ref<Node> Node::FindDeep(std::string_view wanted) const
+{
+    Node* found = FindBelow(*this, wanted);
+    if (!found)
+        RememberMissing(wanted);
+    return found;
 }
 
 std::string Node::Path() const

@@ -4,7 +4,7 @@
 
 // The hot air balloon that crosses the board with a present.
 struct HotAirBloonSettingData : QVSetting {
-    static inline std::shared_ptr<HotAirBloonSettingData> Instance;
+    static inline LoadedSetting<HotAirBloonSettingData> Instance;
     static void Load();
 
     int openLevel = 6; // player level from which it comes

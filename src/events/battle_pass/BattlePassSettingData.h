@@ -5,7 +5,7 @@
 
 // The battle pass: its levels, what each gives, and how often merges drop its items.
 struct BattlePassSettingData : QVSetting {
-    static inline std::shared_ptr<BattlePassSettingData> Instance;
+    static inline LoadedSetting<BattlePassSettingData> Instance;
     static void Load();
 
     int OpenLevel = 0; // player level that opens it

@@ -7,7 +7,7 @@
 
 // The hat lottery: rounds of picking the hat that hides a prize.
 struct HatLotterySettingData : QVSetting {
-    static inline std::shared_ptr<HatLotterySettingData> Instance;
+    static inline LoadedSetting<HatLotterySettingData> Instance;
     static void Load();
 
     // The prizes of five rounds.

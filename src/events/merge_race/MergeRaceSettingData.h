@@ -5,7 +5,7 @@
 
 // The merge race: a few players, some of them robots, race for points from orders.
 struct MergeRaceSettingData : QVSetting {
-    static inline std::shared_ptr<MergeRaceSettingData> Instance;
+    static inline LoadedSetting<MergeRaceSettingData> Instance;
     static void Load();
 
     struct RobotData {

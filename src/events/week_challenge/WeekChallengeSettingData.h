@@ -5,7 +5,7 @@
 
 // The week challenge: small tasks every day, whose coins add up to the week's rewards.
 struct WeekChallengeSettingData : QVSetting {
-    static inline std::shared_ptr<WeekChallengeSettingData> Instance;
+    static inline LoadedSetting<WeekChallengeSettingData> Instance;
     static void Load();
 
     enum class ChallengeType : int { UseDiamond, GetStar, DoMerge, FinishTask };

@@ -53,7 +53,7 @@ private:
 
 // All places with adverts, and how many the player has seen at each.
 struct AdsPlaySetting : PackagedSetting {
-    static inline std::shared_ptr<AdsPlaySetting> Instance;
+    static inline LoadedSetting<AdsPlaySetting> Instance;
     static void Load();
 
     struct AdParameters {

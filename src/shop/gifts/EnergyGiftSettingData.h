@@ -4,7 +4,7 @@
 
 // The energy gift: diamonds and energy for money, a few times a day.
 struct EnergyGiftSettingData : QVSetting {
-    static inline std::shared_ptr<EnergyGiftSettingData> Instance;
+    static inline LoadedSetting<EnergyGiftSettingData> Instance;
     static void Load();
 
     int openLevel = 0; // player level from which it can be bought

@@ -5,7 +5,7 @@
 
 // The starter gift: one cheap bundle for a new player, for a limited time.
 struct StartGiftSettingData : QVSetting {
-    static inline std::shared_ptr<StartGiftSettingData> Instance;
+    static inline LoadedSetting<StartGiftSettingData> Instance;
     static void Load();
 
     float duration = 0; // seconds that it is offered

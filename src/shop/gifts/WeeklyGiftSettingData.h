@@ -5,7 +5,7 @@
 
 // The weekday gifts: one bundle a day for money, once the starter gift is over.
 struct WeeklyGiftSettingData : QVSetting {
-    static inline std::shared_ptr<WeeklyGiftSettingData> Instance;
+    static inline LoadedSetting<WeeklyGiftSettingData> Instance;
     static void Load();
 
     // Which window shows it.

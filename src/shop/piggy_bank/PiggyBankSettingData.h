@@ -6,7 +6,7 @@
 
 // The piggy bank: it fills with diamonds while the player earns stars, and is bought with money.
 struct PiggyBankSettingData : QVSetting {
-    static inline std::shared_ptr<PiggyBankSettingData> Instance;
+    static inline LoadedSetting<PiggyBankSettingData> Instance;
     static void Load();
 
     struct PiggyBankLevel {

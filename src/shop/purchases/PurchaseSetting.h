@@ -6,7 +6,7 @@
 
 // The products of the store, by the codes that the game's settings use. A discounted one has the code + 1000.
 struct PurchaseSetting : PackagedSetting {
-    static inline std::shared_ptr<PurchaseSetting> Instance;
+    static inline LoadedSetting<PurchaseSetting> Instance;
 
     enum class PurchaseItemType : int { Consumable, NonConsumable, Subscription };
 

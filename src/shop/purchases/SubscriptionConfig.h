@@ -5,7 +5,7 @@
 
 // What subscribers get.
 struct SubscriptionConfig : QVSetting {
-    static inline std::shared_ptr<SubscriptionConfig> Instance;
+    static inline LoadedSetting<SubscriptionConfig> Instance;
     static void Load();
 
     int MaxHeartAdd = 1; // not read

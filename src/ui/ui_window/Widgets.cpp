@@ -23,13 +23,7 @@ public:
 
 Node* UIWindow::FindNode(std::string_view childName, const Node* below)
 {
-    Node* found = nullptr;
-    if (below)
-        below->VisitTree(true, [&](const Node& node) {
-            found = node.Name() == childName ? const_cast<Node*>(&node) : nullptr;
-            return !found;
-        });
-    return found;
+    return !below || below->Name() == childName ? const_cast<Node*>(below) : below->FindDeep(childName).Get();
 }
 
 Node* UIWindow::FindLogged(std::string_view childName) const

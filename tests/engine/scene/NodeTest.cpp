@@ -131,6 +131,14 @@ TEST_F(NodeTest, IsFoundByNameAndPath)
     EXPECT_EQ(Scene::Find("Room/Mask"), hiddenMask);
 }
 
+TEST_F(NodeTest, WhoUsesWhatWasNotFoundHearsItsName)
+{
+    const Node* scene = Node::Create("Scene");
+    const Ref<Node> missing = scene->FindDeep("Lamp");
+    EXPECT_THAT([&] { missing->SetActive(true); },
+        testing::ThrowsMessage<std::logic_error>(testing::HasSubstr("\"Lamp\"")));
+}
+
 TEST_F(NodeTest, SiblingsChangePlaces)
 {
     Node* row = Node::Create("row");
