@@ -47,6 +47,7 @@ void AgileManager::Init()
     agileCamera = cameraNode->Get<Camera>();
     panel = prefab->Instantiate(root);
     panel->SetName("TweenAnimationPanel");
+    lastOrderTime = -QuietTime; // a new scene can begin a new clock
 }
 
 Camera* AgileManager::AgileCamera()
