@@ -31,11 +31,13 @@ protected:
         int score = 0;
         double nextOrder = Random::Range(1.f, 3.f);
         for (int minute = 1; minute <= 30; ++minute) {
-            Clock::BeginFrame(minute % sittingMinutes == 0 ? 60 * (1 + breakMinutes) : 60);
-            const auto arrived = std::ranges::count_if(robots, [this](RaceRobot& robot) {
-                robot.ProcessScore(settings.totalScore);
-                return robot.score >= settings.totalScore;
-            });
+            constexpr int Step = 5; // seconds, less than any robot needs for a point
+            for (int second = 0; second < 60; second += Step)
+                Drive(robots, Step);
+            if (minute % sittingMinutes == 0)
+                Drive(robots, 60 * breakMinutes);
+            const auto arrived = std::ranges::count_if(
+                robots, [this](const RaceRobot& robot) { return robot.score >= settings.totalScore; });
             if (arrived >= 3)
                 return false;
             for (; nextOrder <= minute; nextOrder += Random::Range(1.f, 3.f))
@@ -44,6 +46,12 @@ protected:
                 return true;
         }
         return false;
+    }
+    void Drive(std::vector<RaceRobot>& robots, int seconds) const
+    {
+        Clock::BeginFrame(seconds);
+        for (RaceRobot& robot : robots)
+            robot.ProcessScore(settings.totalScore);
     }
     int WonOfThousand(int sittingMinutes, int breakMinutes, int extraStars) const
     {
