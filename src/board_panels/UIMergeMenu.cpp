@@ -3,6 +3,7 @@
 #include "board/MergeLogic.h"
 #include "board_panels/UIContainerStore.h"
 #include "cloud/CloudLoginManager.h"
+#include "common_ui/RemindDotManager.h"
 #include "common_ui/UIGameTips.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy/InfiniteRewardManager.h"
@@ -35,13 +36,6 @@ using TimeGame = TimeMergeManager::GameType;
 namespace {
 constexpr float ToastSeconds = 2;
 constexpr Vec3 BagIconPosition { 0, 10, 0 };
-
-void ShowDot(const Ref<Node>& dot, const Ref<Text>& text, int count)
-{
-    dot->SetActive(count > 0);
-    if (count > 0)
-        text->SetValue(std::to_string(count));
-}
 }
 
 void UIMergeMenu::OnCreate()
@@ -50,14 +44,12 @@ void UIMergeMenu::OnCreate()
     toHome = Find<Node>("ToHome");
     toBoard = Find<Node>("ToBoard");
     backDot = Find<Node>("BackDot");
-    textBackDot = Find<Text>("TextBackDot");
 
     buttonBag = Find<Button>("ButtonMenuBag");
     bagAnim = Find<ClipPlayer>("ButtonMenuBag");
     imgBag = Find<Image>("ImageBag");
     bagIconAnim = Find<ClipPlayer>("ImageBag");
     bagDot = Find<Node>("MenuBagDot");
-    textBagDot = Find<Text>("TextMenuBagDot");
     bagProgress = Find<Text>("BagProgress");
 
     buttonShop = Find<Button>("ButtonShop");
@@ -69,7 +61,6 @@ void UIMergeMenu::OnCreate()
     if (buttonContainerStore) {
         containerStoreIcon = Find<Image>("ImageIcon", &buttonContainerStore->GetNode());
         containerStoreDot = Find<Node>("ContainerStoreDot");
-        textContainerStoreDot = Find<Text>("TextContainerStoreDot");
         AddClickEvent(buttonContainerStore, [this] { OnClickContainerStore(); });
     }
     bagTip = { Find<Node>("BagTip"), Find<Image>("BagTipItem") };
@@ -126,7 +117,7 @@ void UIMergeMenu::Listen(bool listens)
 
 void UIMergeMenu::RefreshBackDot()
 {
-    ShowDot(backDot, textBackDot, ItemManualManager::Instance()->TotalCount());
+    RemindDotManager::Instance()->Show(backDot, ItemManualManager::Instance()->TotalCount());
 }
 
 void UIMergeMenu::RefreshInfinite()
@@ -147,8 +138,8 @@ void UIMergeMenu::RefreshContainerStore()
     const bool isActive = store && store->IsActive();
     const int count = isActive ? store->GetNewItemCount() : 0;
     containerStoreIcon->SetGrey(!isActive);
-    ShowDot(containerStoreDot, textContainerStoreDot, count);
-    ShowDot(bagDot, textBagDot, MergeLogic::Instance()->IsBagOpen() ? 0 : count);
+    RemindDotManager::Instance()->Show(containerStoreDot, count);
+    RemindDotManager::Instance()->Show(bagDot, MergeLogic::Instance()->IsBagOpen() ? 0 : count);
 }
 
 // The open bag leads to the store, and the board to everything else.

@@ -81,7 +81,7 @@ private:
     Ref<Image> imgBag, imgInfinite, imgMasterTask, containerStoreIcon;
     Ref<Node> toHome, toBoard; // where the back button says that it leads
     Ref<Node> backDot, bagDot, containerStoreDot;
-    Ref<Text> textBackDot, textBagDot, textContainerStoreDot, bagProgress;
+    Ref<Text> bagProgress;
     Ref<ClipPlayer> bagAnim, bagIconAnim;
     std::pair<int, int> bagFill; // as last shown
 

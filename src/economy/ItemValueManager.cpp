@@ -11,10 +11,9 @@
 #include <algorithm>
 #include <cmath>
 
-namespace {
-constexpr float ValuePerStar = 30;
-
 // The rows of the tables.
+namespace GenData {
+namespace {
 struct DifficultyConfig {
     int groupId = 0;
     float starRate = 1;
@@ -36,6 +35,11 @@ struct CoverTaskConfig {
     int count = 0;
     JSON_FIELDS(CoverTaskConfig, itemId, count)
 };
+}
+}
+
+namespace {
+constexpr float ValuePerStar = 30;
 
 template <class Row> std::vector<Row> ReadTable(const char* name)
 {
@@ -57,7 +61,7 @@ ItemValueManager::ItemValueManager()
 {
     if (!UseNewConfig())
         return;
-    for (const DifficultyConfig& row : ReadTable<DifficultyConfig>("DifficultyConfig")) {
+    for (const GenData::DifficultyConfig& row : ReadTable<GenData::DifficultyConfig>("DifficultyConfig")) {
         if (row.baseValue <= 0 || row.starRate <= 0) {
             GameDebug::LogError(TAG, "DifficultyConfig has no values for group {}", row.groupId);
             continue;
@@ -66,9 +70,9 @@ ItemValueManager::ItemValueManager()
             { row.value0, row.value1, row.value2, row.value3, row.value4, row.value5, row.value6, row.value7,
                 row.value8, row.value9 } };
     }
-    for (const TransactionConfig& row : ReadTable<TransactionConfig>("TransactionConfig"))
+    for (const GenData::TransactionConfig& row : ReadTable<GenData::TransactionConfig>("TransactionConfig"))
         transactionValues[row.itemId] = row.value;
-    for (const CoverTaskConfig& row : ReadTable<CoverTaskConfig>("CoverTaskConfig"))
+    for (const GenData::CoverTaskConfig& row : ReadTable<GenData::CoverTaskConfig>("CoverTaskConfig"))
         coverTaskConfigs[row.itemId] = row.count;
 }
 

@@ -13,14 +13,14 @@
 #include "engine/draw/DrawOrder.h"
 #include "engine/draw/Foresight.h"
 #include "engine/draw/GlPainter.h"
+#include "engine/draw/RenderTex.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/Snapshot.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Scene.h"
 
 #include <SDL.h>
-#include <SDL_image.h>
-#include <epoxy/gl.h>
 #include <optional>
 
 namespace {
@@ -40,30 +40,6 @@ void UseVirtualTime()
 {
     const Ticks utc = Clock::UtcNow();
     Clock::UseVirtualTime(utc, Clock::LocalNow() - utc);
-}
-
-struct FreeSurface {
-    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
-};
-using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
-
-// A view of these pixels, without a copy.
-Surface AsSurface(std::vector<unsigned char>& rgba, int width, int height)
-{
-    return Surface(SDL_CreateRGBSurfaceWithFormatFrom(
-        rgba.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32));
-}
-
-std::vector<unsigned char> ReadPixels(int x, int y, int width, int height)
-{
-    const auto rowSize = static_cast<std::ptrdiff_t>(width) * 4;
-    std::vector<unsigned char> rgba(static_cast<std::size_t>(rowSize * height));
-    glReadPixels(x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rgba.data());
-    // OpenGL begins at the bottom.
-    for (auto top = rgba.begin(), bottom = rgba.end() - rowSize; top < bottom;
-         top += rowSize, bottom -= rowSize)
-        std::swap_ranges(top, top + rowSize, bottom);
-    return rgba;
 }
 }
 
@@ -173,6 +149,7 @@ bool Engine::RunFrame(double seconds)
         Guarded("After drawing", [i] { Camera::All()[i]->afterRender(); });
     if (isNew)
         parts->window.Present();
+    RenderTex::TakeAll(parts->order, *parts->painter);
     parts->foresight.Update();
     return goesOn;
 }
@@ -185,27 +162,16 @@ std::vector<unsigned char> Engine::ReadScreen() const
     parts->Paint();
     parts->Draw();
     const Rect shown = parts->window.Viewport();
-    const int width = static_cast<int>(shown.width), height = static_cast<int>(shown.height);
-    std::vector<unsigned char> seen
-        = ReadPixels(static_cast<int>(shown.x), static_cast<int>(shown.y), width, height);
+    Snapshot seen = Snapshot::Read(static_cast<int>(shown.x), static_cast<int>(shown.y),
+        static_cast<int>(shown.width), static_cast<int>(shown.height));
     parts->window.Present();
-    if (width == Screen::Width() && height == Screen::Height())
-        return seen;
-    std::vector<unsigned char> scaled(static_cast<std::size_t>(Screen::Width() * Screen::Height()) * 4);
-    SDL_SoftStretchLinear(AsSurface(seen, width, height).get(), nullptr,
-        AsSurface(scaled, Screen::Width(), Screen::Height()).get(), nullptr);
-    return scaled;
+    return std::move(seen).ScaledTo(Screen::Width(), Screen::Height()).rgba;
 }
 
 bool Engine::SaveScreen(const std::string& pngFile) const
 {
-    std::vector<unsigned char> rgba = ReadScreen();
-    if (rgba.empty())
-        return false;
-    if (IMG_SavePNG(AsSurface(rgba, Screen::Width(), Screen::Height()).get(), pngFile.c_str()) == 0)
-        return true;
-    Log::Error("{} can't be written: {}", pngFile, IMG_GetError());
-    return false;
+    const Snapshot seen { Screen::Width(), Screen::Height(), ReadScreen() };
+    return !seen.rgba.empty() && seen.Save(pngFile);
 }
 
 const Engine::Stats& Engine::LastFrame() const

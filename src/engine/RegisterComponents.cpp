@@ -3,6 +3,7 @@
 #include "engine/animation/Clip.h"
 #include "engine/animation/Particles.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/RenderTex.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Component.h"
 #include "engine/text/FontCurve.h"
@@ -10,7 +11,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Dropdown.h"
 #include "engine/widgets/Graphic.h"
-#include "engine/widgets/HitTest.h"
+#include "engine/widgets/ImageForCollider.h"
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/Layout.h"
 #include "engine/widgets/LoopList.h"
@@ -18,6 +19,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Scrollbar.h"
 #include "engine/widgets/Toggle.h"
+#include "engine/widgets/UIButtonTool.h"
 
 // One line for each type, ordered by folder.
 void RegisterEngineComponents()
@@ -27,6 +29,7 @@ void RegisterEngineComponents()
     ComponentTypes::Register<Trail>("Trail");
     ComponentTypes::Register<AlphaGroup>("AlphaGroup");
     ComponentTypes::Register<Camera>("Camera");
+    ComponentTypes::Register<RenderTex>("RenderTex");
     ComponentTypes::Register<SortingGroup>("SortingGroup");
     ComponentTypes::Register<SpriteRenderer>("SpriteRenderer");
     ComponentTypes::Register<FontCurve>("FontCurve");
@@ -34,8 +37,8 @@ void RegisterEngineComponents()
     ComponentTypes::Register<Button>("Button");
     ComponentTypes::Register<Dropdown>("Dropdown");
     ComponentTypes::Register<FitContent>("FitContent");
-    ComponentTypes::Register<HitPolygon>("HitPolygon");
     ComponentTypes::Register<Image>("Image");
+    ComponentTypes::Register<ImageForCollider>("ImageForCollider");
     ComponentTypes::Register<InputField>("InputField");
     ComponentTypes::Register<LayoutElement>("LayoutElement");
     ComponentTypes::Register<LayoutGroup>("LayoutGroup");
@@ -45,5 +48,6 @@ void RegisterEngineComponents()
     ComponentTypes::Register<ScrollView>("ScrollView");
     ComponentTypes::Register<Scrollbar>("Scrollbar");
     ComponentTypes::Register<Toggle>("Toggle");
+    ComponentTypes::Register<UIButtonTool>("UIButtonTool");
     ComponentTypes::Register<UIRoot>("UIRoot");
 }

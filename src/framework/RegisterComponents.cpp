@@ -1,6 +1,7 @@
 #include "framework/RegisterComponents.h"
 
 #include "framework/Adaptation.h"
+#include "framework/SpriteDetector.h"
 #include "framework/tools/FPSLogger.h"
 
 void RegisterFrameworkComponents()
@@ -12,4 +13,5 @@ void RegisterFrameworkComponents()
     ComponentTypes::Register<AdaptationScaleToFill>("AdaptationScaleToFill");
     ComponentTypes::Register<AdaptationSpriteBG>("AdaptationSpriteBG");
     ComponentTypes::Register<FPSLogger>("FPSLogger");
+    ComponentTypes::Register<SpriteDetector>("SpriteDetector");
 }

@@ -4,6 +4,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 // One test: how many groups of players there are, and on which devices it runs. In its JSON, "kind" names the
@@ -50,6 +51,8 @@ struct ABTestSettingData : QVSetting {
     static void Load();
 
     std::vector<std::shared_ptr<ABTestItem>> ABTests;
+
+    static std::vector<std::string_view> GetABTestList(); // what "kind" can name
 
     template <class AnyJson> friend void from_json(const AnyJson& json, ABTestSettingData& setting)
     {

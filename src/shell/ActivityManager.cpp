@@ -18,7 +18,7 @@ constexpr const char* TAG = "ActivityManager";
 constexpr int Saturday = 6;
 
 // Nothing for an event that is always open. A part that is no number counts as 0.
-std::optional<Ticks> FirstOpening(const ActivityConfig& config)
+std::optional<Ticks> FirstOpening(const GenData::ActivityConfig& config)
 {
     std::vector<std::string> parts;
     std::istringstream text(config.openDate);
@@ -39,7 +39,7 @@ std::optional<Ticks> FirstOpening(const ActivityConfig& config)
 
 // --- One event ---
 
-ActivityManager::ConfigItem::ConfigItem(ActivityConfig record, int groupSize)
+ActivityManager::ConfigItem::ConfigItem(GenData::ActivityConfig record, int groupSize)
     : config(std::move(record))
     , turns(config.interval > 0 ? groupSize : 0)
     , first(FirstOpening(config))
@@ -106,14 +106,14 @@ void ActivityManager::LoadConfig(const QVProject& project)
     if (!text)
         return;
     try {
-        const auto table = QVJson::FromEngineJson<JsonTemplate<ActivityConfig>>(text->Text());
+        const auto table = QVJson::FromEngineJson<JsonTemplate<GenData::ActivityConfig>>(text->Text());
         if (!table)
             return;
         std::map<int, int> groupSizes;
-        for (const ActivityConfig& record : table->values)
+        for (const GenData::ActivityConfig& record : table->values)
             ++groupSizes[record.group];
         groupSizes[0] = 0; // that is no group
-        for (const ActivityConfig& record : table->values)
+        for (const GenData::ActivityConfig& record : table->values)
             if (!configItems.emplace(record.identifier, ConfigItem(record, groupSizes[record.group])).second)
                 throw std::invalid_argument("Two events are called " + record.identifier);
     } catch (const std::exception& e) {

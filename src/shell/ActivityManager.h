@@ -29,6 +29,7 @@ inline constexpr std::string_view InfiniteReward = "F002";
 inline constexpr std::string_view PiggyBank = "F005";
 }
 
+namespace GenData {
 // One event in the calendar: its first opening and how that repeats.
 struct ActivityConfig {
     std::string id; // for messages about mistakes
@@ -48,6 +49,7 @@ struct ActivityConfig {
     JSON_FIELDS(ActivityConfig, id, identifier, name, resBundle, popPriority, openDate, duration, interval,
         group, group_order, byServerDate, openTime, endTime)
 };
+}
 
 // The calendar of timed events. It only knows when each is open; levels and switches are the events' own. An
 // event that it does not have is always open.
@@ -56,7 +58,7 @@ public:
     // All its answers are of this moment.
     class ConfigItem {
     public:
-        ConfigItem(ActivityConfig record, int groupSize); // 0 for one that takes no turns
+        ConfigItem(GenData::ActivityConfig record, int groupSize); // 0 for one that takes no turns
 
         bool IsActive() const { return Look().isActive; }
         // Of the opening that holds the present moment, or the last one before it.
@@ -74,7 +76,7 @@ public:
         Opening Look() const;
         Ticks TimeNow() const;
 
-        ActivityConfig config;
+        GenData::ActivityConfig config;
         int turns;
         std::optional<Ticks> first; // none when it is always open
     };

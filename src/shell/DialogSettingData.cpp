@@ -28,6 +28,11 @@ int DialogSettingData::DialogGroup::FindIndexByTrigger(TriggerType type, int fur
     return found == datas.end() ? -1 : static_cast<int>(found - datas.begin());
 }
 
+const std::vector<std::string>& DialogSettingData::HeadBg::GetHeadList()
+{
+    return Instance->heads;
+}
+
 int DialogSettingData::GetHeadBgID(std::string_view head) const
 {
     const auto found = std::ranges::find(headsBgs, head, &HeadBg::name);

@@ -23,6 +23,7 @@ struct DialogSettingData : QVSetting {
     struct HeadBg {
         std::string name; // of the head
         int id = 0;
+        static const std::vector<std::string>& GetHeadList(); // the names that there are
         JSON_FIELDS(HeadBg, name, id)
     };
     // One line.
@@ -33,6 +34,7 @@ struct DialogSettingData : QVSetting {
         std::string content; // key of the text
         int taskId = 0; // not read
         std::string picture;
+        static const std::vector<std::string>& GetHeadList() { return HeadBg::GetHeadList(); }
         JSON_FIELDS(DialogItem, type, head, anchor, content, taskId, picture)
     };
     struct TriggerItem {

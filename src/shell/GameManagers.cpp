@@ -12,6 +12,7 @@
 #include "cloud/MergeSyncAdapter.h"
 #include "cloud/SocialLoginManager.h"
 #include "cloud/sync/AccountOrders.h"
+#include "common_ui/RemindDotManager.h"
 #include "economy/ChainManager.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy/GameRewardManager.h"
@@ -64,6 +65,7 @@ struct GameManagers::All {
     std::optional<DialogManager> story;
     std::optional<FtueManager> tutorial;
     std::optional<GameRewardManager> rewards;
+    std::optional<RemindDotManager> dots;
     std::optional<FingerManager> fingers;
     std::optional<HotAirBalloonManager> balloon;
     std::optional<MergeRaceManager> race;
@@ -128,6 +130,7 @@ void GameManagers::MakeFeatures()
     all->tutorial->LoadData();
     all->rewards.emplace();
     UINewItem::ShowRewardsHere();
+    all->dots.emplace();
     all->fingers.emplace();
     all->balloon.emplace();
     all->race.emplace();

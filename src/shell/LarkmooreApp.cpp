@@ -3,6 +3,7 @@
 #include "cloud/CloudLoginManager.h"
 #include "cloud/SocialLoginManager.h"
 #include "cloud/client/CloudInitializing.h"
+#include "common_ui/GamePopManager.h"
 #include "common_ui/LarkmoorAudioController.h"
 #include "common_ui/MapPopManager.h"
 #include "common_ui/UIMask.h"
@@ -16,6 +17,7 @@
 #include "framework/GameDebug.h"
 #include "framework/LocalizationManager.h"
 #include "framework/ScreenAdaption.h"
+#include "framework/VariantAtlasUtils.h"
 #include "framework/tools/EnumName.h"
 #include "home/FocusBuildingCamera.h"
 #include "home/HudManager.h"
@@ -103,6 +105,7 @@ LarkmooreApp::~LarkmooreApp()
     Timer::ClearDelayTask();
     HudManager::Destroy();
     MapPopManager::Clear();
+    GamePopManager::ClearWindow();
     UIMask::NeedActive(false);
     FocusBuildingCamera::HasInit = false;
     FlashSalesManager::Forget();
@@ -126,6 +129,7 @@ void LarkmooreApp::ExecUpExceptFlow()
 
 void LarkmooreApp::OnInit(AppLoader& loader)
 {
+    VariantAtlasUtils::EnableVariant();
     ScreenAdaption::Instance().Init(DesignWidth, DesignHeight);
     ScreenAdaption::Instance().RefreshScreen();
     Haptics::SetEnabled(OpenVibration());

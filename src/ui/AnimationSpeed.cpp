@@ -14,7 +14,7 @@ AnimationSpeed& AnimationSpeed::SetDuration(float seconds)
 
 AnimationSpeed& AnimationSpeed::SetDurationByArea(float speed, float area)
 {
-    return SetDuration(area / speed / curve.Area());
+    return SetDuration(area / speed / DefiniteIntegralCurve());
 }
 
 AnimationSpeed& AnimationSpeed::OnAllComplete(Action action)

@@ -14,6 +14,7 @@ public:
     AnimationSpeed& SetDuration(float seconds);
     // As long as it takes to cover `area` when the curve is multiplied by this speed.
     AnimationSpeed& SetDurationByArea(float speed, float area);
+    float DefiniteIntegralCurve() const { return curve.Area(); }
     AnimationSpeed& OnAllComplete(Action action);
     void Play(std::string_view clipName = {});
     void ResetAnim(); // to its start, at rest

@@ -28,13 +28,14 @@ void FramedPicture::OnUpdate()
         return;
     lastFrameTime = Clock::GameTime();
     ++curFrame;
-    ShowSprite(prefix + std::to_string(curFrame % frameCount + 1));
+    ShowSprite(prefix + std::to_string((randFrameStart + curFrame) % frameCount + 1));
 }
 
 void FramedPicture::Describe(Fields& field)
 {
     field("prefix", prefix);
     field("frameCount", frameCount);
+    field("randFrameStart", randFrameStart);
     field("frameRate", frameRate);
     field("bLoop", bLoop);
     field("defaultSprite", defaultSprite);

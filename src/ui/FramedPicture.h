@@ -19,6 +19,7 @@ protected:
 private:
     std::string prefix;
     int frameCount = 1;
+    int randFrameStart = 0; // how many frames later it begins
     float frameRate = 10; // a second
     bool bLoop = true;
     std::string defaultSprite; // stays when a single run is over

@@ -5,6 +5,7 @@
 #include "ui/AgileManager.h"
 #include "ui/AnimationSpeed.h"
 #include "ui/FramedPicture.h"
+#include "ui/GreyGroups.h"
 #include "ui/MutualExclusionObject.h"
 #include "ui/NumberDrawer.h"
 #include "ui/PageSelector.h"
@@ -12,6 +13,7 @@
 #include "ui/StateUI.h"
 #include "ui/TextMeshWriterEffect.h"
 #include "ui/UIWindowAnimation.h"
+#include "ui/UseChildHeight.h"
 
 void RegisterUIComponents()
 {
@@ -19,6 +21,8 @@ void RegisterUIComponents()
     ComponentTypes::Register<AnimationSpeed>("AnimationSpeed");
     ComponentTypes::Register<FramedImage>("FramedImage");
     ComponentTypes::Register<FramedSprite>("FramedSprite");
+    ComponentTypes::Register<GreyImageGroup>("GreyImageGroup");
+    ComponentTypes::Register<GreySpriteGroup>("GreySpriteGroup");
     ComponentTypes::Register<MutualExclusionObject>("MutualExclusionObject");
     ComponentTypes::Register<NumberDrawer>("NumberDrawer");
     ComponentTypes::Register<PageSelector>("PageSelector");
@@ -27,5 +31,6 @@ void RegisterUIComponents()
     ComponentTypes::Register<UIAgileObject>("UIAgileObject");
     ComponentTypes::Register<UILayerCheck>("UILayerCheck");
     ComponentTypes::Register<UIWindowAnimation>("UIWindowAnimation");
+    ComponentTypes::Register<UseChildHeight>("UseChildHeight");
     State::SetUIFactory([] { return std::make_shared<StateUI>(); });
 }

@@ -4,6 +4,7 @@
 #include "engine/draw/Camera.h"
 #include "framework/GameDebug.h"
 #include "framework/TypeName.h"
+#include "framework/VariantAtlasUtils.h"
 #include "framework/tools/EnumName.h"
 #include "ui/UIWindowAnimation.h"
 #include "ui/UIWindowManager.h"
@@ -62,6 +63,7 @@ void UIWindow::Bind(Node* object, std::string windowName, Camera* camera)
     object->SetParentKeepingLocal(
         GetLayerType() == LayerType::Normal ? manager.LayerNormal() : manager.LayerPopUp());
     object->SetActive(false);
+    VariantAtlasUtils::ReloadAtlasSprites(object);
     OnCreate();
     AfterCreate();
     animation->BindWindow();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "board/BoardTest.h"
+#include "common_ui/RemindDotManager.h"
 #include "engine/Application.h"
 #include "engine/RegisterComponents.h"
 #include "engine/draw/Camera.h"
@@ -73,6 +74,7 @@ protected:
         Part(name)->template Get<Button>()->Click();
     }
 
+    RemindDotManager dots;
     UIWindowManager windows;
     Node* root = nullptr;
     Window* window = nullptr;

@@ -1,5 +1,6 @@
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
+#include "engine/device/ClipboardHelper.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
@@ -67,6 +68,14 @@ TEST_F(EngineTest, EndsWhenThePlayerClosesTheWindow)
     EXPECT_FALSE(engine->RunFrame(0.02));
     engine.reset();
     EXPECT_THAT(Witness::news, ElementsAre("quit"));
+}
+
+TEST_F(EngineTest, WhatIsCopiedCanBePasted)
+{
+    ClipboardHelper::Copy("Größe 7");
+    char* pasted = SDL_GetClipboardText();
+    EXPECT_STREQ(pasted, "Größe 7");
+    SDL_free(pasted);
 }
 
 TEST_F(EngineTest, TouchesArriveInThePhonesPixels)

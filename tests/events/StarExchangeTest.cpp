@@ -1,4 +1,5 @@
 #include "engine/text/Text.h"
+#include "engine/widgets/UIButtonTool.h"
 #include "events/star_exchange/StarExchangeManager.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
@@ -15,7 +16,8 @@ protected:
         LocalUser::Current().SetFinishAllRoom(true);
         LocalUser::Current().star = Stars;
     }
-    static Button& Find(const char* name) { return *Scene::Find(name)->Get<Button>(); }
+    static void Press(const char* name) { Scene::Find(name)->Get<UIButtonTool>()->OnPointerDown({}); }
+    static void Release(const char* name) { Scene::Find(name)->Get<UIButtonTool>()->OnPointerUp({}); }
 };
 }
 
@@ -57,18 +59,18 @@ TEST_F(StarExchangeTest, AHeldButtonStopsAtWhatTheStarsPayFor)
     ASSERT_TRUE(PlayUntil(10, [] { return IsShown("UIStarExchange"); }));
     const auto count = [] { return Scene::Find("DiamondCount")->Get<Text>()->Value(); };
 
-    Find("ReduceBtn").pressed();
+    Press("ReduceBtn");
     EXPECT_EQ(count(), "0");
-    Find("ReduceBtn").released();
-    Find("AddBtn").pressed();
+    Release("ReduceBtn");
+    Press("AddBtn");
     Play(1);
     EXPECT_EQ(count(), "4") << "one at once and one every 0.3 seconds";
     Play(5);
     EXPECT_EQ(count(), "9");
-    Find("AddBtn").released();
+    Release("AddBtn");
     Play(0.2);
-    Find("ExchangeBtn").Click();
-    Find("ExchangeBtn").Click();
+    Click("ExchangeBtn");
+    Click("ExchangeBtn");
     EXPECT_EQ(LocalUser::Current().diamond, diamonds + Stars / Rate);
     EXPECT_EQ(LocalUser::Current().star, Stars % Rate);
     StarExchangeManager::Exchange(1);

@@ -1,6 +1,7 @@
 #include "home/room/RoomStage.h"
 
 #include "engine/draw/SpriteRenderer.h"
+#include "framework/DB.h"
 #include "framework/EffectManager.h"
 #include "home/RoomData.h"
 #include "shell/RegisterComponents.h"
@@ -128,6 +129,21 @@ TEST_F(RoomStageTest, WhatStandsThereBeforeLiesBelow)
     for (int i = 0; i < 3; ++i)
         Show("Box", { .refreshBase = true });
     EXPECT_EQ(layer->Child(0)->Get<SpriteRenderer>()->SortingOrder(), 3);
+}
+
+TEST_F(RoomStageTest, ASaveTellsOnceOfALookWithAHole)
+{
+    const TestFolder folder;
+    DB::Open(folder / "save");
+    GameDebug::CloseLog(false);
+    content.AddSprite("seat");
+    content.AddTemplate("Bench", R"({ "SpriteRenderer": { "sprite": "seat" },
+        "children": [{ "name": "Back", "SpriteRenderer": {} }, { "name": "Arm", "SpriteRenderer": { "sprite": "seat" } }] })");
+    content.AddTemplate("Sofa", R"({ "SpriteRenderer": { "sprite": "seat" } })");
+    for (const char* look : { "Sofa", "Bench", "Sofa", "Bench" })
+        Show(look);
+    GameDebug::CloseLog(true);
+    EXPECT_THAT(errors, testing::MatchesRegex(".*<FurnitureError>.*Bench\n.*<FurnitureError>.*Back\n"));
 }
 
 TEST_F(RoomStageTest, AnIdThatNoPieceMayHave)

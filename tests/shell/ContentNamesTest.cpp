@@ -88,6 +88,20 @@ TEST(SettingNamesTest, RecordsReadAllThatSettingsSay)
 
 using ContentNamesTest = GameTest;
 
+TEST_F(ContentNamesTest, OnlyCharactersOfTheStorySpeak)
+{
+    Start();
+    ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UILogin"); }));
+    const std::vector<std::string>& heads = DialogSettingData::DialogItem::GetHeadList();
+    ASSERT_FALSE(heads.empty());
+    for (const auto& room : DialogSettingData::Instance->groups)
+        for (const auto& dialogue : room.datas)
+            for (const auto& line : dialogue.contents)
+                if (line.type == DialogSettingData::DialogType::Dialog)
+                    EXPECT_NE(std::ranges::find(heads, line.head), heads.end())
+                        << line.head << " in room " << room.groupId;
+}
+
 // Much of it is asked for only now and then, so that hardly anyone would notice.
 TEST_F(ContentNamesTest, TextsAnimationsAndEffectsThatTheCodeNamesAreThere)
 {

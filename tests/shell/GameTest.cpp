@@ -12,6 +12,7 @@
 #include "framework/App.h"
 #include "framework/CountDownManager.h"
 #include "framework/State.h"
+#include "framework/VariantAtlasUtils.h"
 #include "shell/FingerManager.h"
 #include "shell/GlobalVars.h"
 #include "shell/LarkmooreApp.h"
@@ -34,6 +35,7 @@ TEST_F(GameTest, LeadsFromTheLogoToTheHome)
     EXPECT_TRUE(dynamic_cast<MapState*>(App::Instance()->CurentState()));
     EXPECT_FALSE(GameBundleManager::HasLoaded("ui/ui_login"));
     EXPECT_EQ(LocalUser::Current().coins, MergeBaseSettingData::Instance->DefaultCoin);
+    EXPECT_TRUE(VariantAtlasUtils::IsVariantEnabled());
 }
 
 // Whatever lies there, a finger reaches nothing but the loading window.

@@ -4,6 +4,7 @@
 #include "engine/widgets/Graphic.h"
 #include "ui/AnimationSpeed.h"
 #include "ui/FramedPicture.h"
+#include "ui/GreyGroups.h"
 #include "ui/NumberDrawer.h"
 #include "ui/TextMeshWriterEffect.h"
 #include "ui/UITest.h"
@@ -159,6 +160,42 @@ TEST_F(NumberDrawerTest, ItCountsToANumber)
         EXPECT_EQ(drawer.GetNumber(), target);
         EXPECT_EQ(std::exchange(notes, {}).size(), 1u);
     }
+}
+
+TEST_F(SmallComponentsTest, ANodeIsAsHighAsItsChild)
+{
+    content.AddTemplate(
+        "Card", R"({ "size": [300, 10], "UseChildHeight": { "child": "Words", "heightOffset": 40 },
+        "children": [{ "name": "Words", "size": [200, 10], "FitContent": { "width": false }, "LayoutGroup": { "direction": "column" },
+            "children": [{ "name": "Line", "size": [200, 80] }] }] })");
+    const Node* card = content.FindTemplate("Card")->Instantiate(ui);
+    Wait(0.02f);
+    EXPECT_EQ(card->LocalRect().Size(), (Vec2 { 300, 120 }));
+    card->FindDeep("Line")->SetSize({ 200, 30 });
+    Wait(0.02f);
+    EXPECT_EQ(card->LocalRect().Size(), (Vec2 { 300, 70 }));
+}
+
+TEST_F(SmallComponentsTest, AGroupTurnsGreyAndBack)
+{
+    content.AddTemplate(
+        "Badge", R"({ "Image": {}, "GreyImageGroup": {}, "SpriteRenderer": {}, "GreySpriteGroup": {},
+        "children": [{ "name": "Hidden", "active": false, "Image": {}, "SpriteRenderer": {} }] })");
+    Node* badge = content.FindTemplate("Badge")->Instantiate(ui);
+    const auto greyOnes = [badge] {
+        std::string grey;
+        for (const Node* node : { badge, badge->Child(0) })
+            grey += std::string(node->Get<Image>()->IsGrey() ? "I" : "-")
+                + (node->Get<SpriteRenderer>()->IsGrey() ? "S" : "-");
+        return grey;
+    };
+    badge->Get<GreyImageGroup>()->ChangeToGrey();
+    EXPECT_EQ(greyOnes(), "I-I-");
+    badge->Get<GreySpriteGroup>()->ChangeToGrey();
+    badge->Get<GreyImageGroup>()->ChangeToWhite();
+    EXPECT_EQ(greyOnes(), "-S-S");
+    badge->Get<GreySpriteGroup>()->ChangeToWhite();
+    EXPECT_EQ(greyOnes(), "----");
 }
 
 TEST_F(SmallComponentsTest, SeveralPicturesHaveOneColour)

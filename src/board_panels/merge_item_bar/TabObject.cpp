@@ -1,8 +1,7 @@
 #include "board_panels/merge_item_bar/TabObject.h"
 
-#include "engine/text/Text.h"
+#include "common_ui/RemindDotManager.h"
 #include "engine/widgets/Button.h"
-#include "framework/AppExtensions.h"
 #include "ui/AgileManager.h"
 
 namespace {
@@ -13,7 +12,6 @@ UIMergeItemBar::TabObject::TabObject(Node* transform)
     : btn(transform->Get<Button>())
     , select(transform->FindPath("Select"))
     , dot(transform->FindPath("Dot"))
-    , dotCount(AppExtensions::FindComponent<Text>(dot))
 {
     SetDotActive(false);
 }
@@ -35,6 +33,5 @@ void UIMergeItemBar::TabObject::SetSelectActive(bool isActive, bool isUIShow)
 
 void UIMergeItemBar::TabObject::SetDotCount(int count)
 {
-    if (dotCount)
-        dotCount->SetValue(std::to_string(count));
+    RemindDotManager::Instance()->Show(dot, count);
 }

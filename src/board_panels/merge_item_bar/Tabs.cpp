@@ -136,9 +136,7 @@ void UIMergeItemBar::RefreshBpTab()
     const auto& pass = *BattlePassManager::Instance();
     if (!pass.IsActive())
         return;
-    const int count = pass.WaittingCollectRewardCount();
-    Tab(BannerType::BP).SetDotActive(count > 0);
-    Tab(BannerType::BP).SetDotCount(count);
+    Tab(BannerType::BP).SetDotCount(pass.WaittingCollectRewardCount());
     bpItem->RefreshDot();
 }
 

@@ -1,5 +1,6 @@
 #include "board_panels/merge_item_bar/UIBattlePassItem.h"
 
+#include "common_ui/RemindDotManager.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/Clock.h"
 #include "engine/text/Text.h"
@@ -40,7 +41,6 @@ UIMergeItemBar::UIBattlePassItem::UIBattlePassItem(Node* banner, UIMergeItemBar&
     , progressText(FindComponent<Text>(banner, "ProgressText"))
     , timeText(FindComponent<Text>(banner, "TimeText"))
     , levelText(FindComponent<Text>(banner, "LvText"))
-    , redDotText(FindComponent<Text>(banner, "DotCount"))
 {
     bar.AddClickEvent(FindComponent<Button>(banner, "Button").Get(), [] { CurrentUI().Pop<UIBattlePass>(); });
 }
@@ -69,9 +69,7 @@ void UIMergeItemBar::UIBattlePassItem::Refresh()
 
 void UIMergeItemBar::UIBattlePassItem::RefreshDot()
 {
-    const int count = Pass().WaittingCollectRewardCount();
-    redDot->SetActive(count > 0);
-    redDotText->SetValue(std::to_string(count));
+    RemindDotManager::Instance()->Show(redDot, Pass().WaittingCollectRewardCount());
 }
 
 bool UIMergeItemBar::UIBattlePassItem::IsOfThisSeason() const

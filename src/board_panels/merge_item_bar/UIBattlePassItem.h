@@ -20,7 +20,7 @@ private:
     UIMergeItemBar& bar;
     Ref<Node> transform, aim, redDot;
     Ref<Image> progress;
-    Ref<Text> progressText, timeText, levelText, redDotText;
+    Ref<Text> progressText, timeText, levelText;
     EverySecond second;
     Ticks shownSeason = 0; // when it ends
 };

@@ -3,6 +3,7 @@
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
+#include "ui/GreyGroups.h"
 
 void MailRewards::Show(const MergeRewards& rewards, bool isGrey) const
 {
@@ -18,9 +19,10 @@ void MailRewards::Add(const std::string& icon, const std::string& count, bool is
 {
     Node* added = picture->CopyTo(row.Get());
     added->SetActive(true);
-    const auto image = added->FindDeep("RewardIcon")->Get<Image>();
-    AppExtensions::SetSprite(image, icon);
-    image->SetGrey(isGrey);
+    const Ref<Node> shown = added->FindDeep("RewardIcon");
+    AppExtensions::SetSprite(shown->Get<Image>(), icon);
+    if (isGrey)
+        shown->Get<GreyImageGroup>()->ChangeToGrey();
     added->FindDeep("RewardCount")->Get<Text>()->SetValue(count);
 }
 

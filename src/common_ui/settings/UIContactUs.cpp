@@ -5,7 +5,7 @@
 #include "common_ui/UIGameTips.h"
 #include "common_ui/settings/RewardCode.h"
 #include "common_ui/settings/UISupport.h"
-#include "engine/device/Device.h"
+#include "engine/device/ClipboardHelper.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/InputField.h"
@@ -41,7 +41,7 @@ void UIContactUs::OnPreShow()
 
 void UIContactUs::CopyAccount()
 {
-    Device::SetClipboardText(CloudLoginManager::Instance()->Account());
+    ClipboardHelper::Copy(CloudLoginManager::Instance()->Account());
     ShowTip("Copy_Success");
 }
 

@@ -211,12 +211,6 @@ std::string MailLink(std::string_view address, std::string_view subject, std::st
 {
     return fmt::format("mailto:{}?subject={}&body={}", address, Encoded(subject), Encoded(body));
 }
-
-void SetClipboardText(const std::string& text)
-{
-    if (SDL_WasInit(SDL_INIT_VIDEO))
-        SDL_SetClipboardText(text.c_str());
-}
 }
 
 namespace Haptics {

@@ -48,7 +48,6 @@ void OpenUrl(const std::string& url);
 const std::string& LastUrl(); // that was opened; tools without a window only remember it
 // What opens a mail that is ready to be sent.
 std::string MailLink(std::string_view address, std::string_view subject, std::string_view body);
-void SetClipboardText(const std::string& text);
 }
 
 namespace Haptics {

@@ -28,7 +28,6 @@ void Button::OnPointerDown(const PointerEvent&)
     isPressed = true;
     if (shrinks)
         SwingTo(PressedSize, ShrinkSeconds, Ease::OutQuad);
-    pressed();
 }
 
 void Button::OnPointerUp(const PointerEvent&)
@@ -41,7 +40,6 @@ void Button::OnPointerUp(const PointerEvent&)
         // notes the scale in a click.
         GetNode().SetLocalScale(shownScale = restScale);
     }
-    released();
 }
 
 void Button::OnPointerClick(const PointerEvent&)

@@ -13,8 +13,6 @@ class Graphic;
 class Button : public Component, public PointerHandler {
 public:
     Event<> clicked;
-    Event<> pressed;
-    Event<> released; // also when the finger has left it
 
     bool IsInteractable() const { return interactable; }
     void SetInteractable(bool can);

@@ -1,9 +1,9 @@
 #include "engine/widgets/HitTest.h"
 
 #include "engine/draw/Camera.h"
-#include "engine/scene/Fields.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Graphic.h"
+#include "engine/widgets/ImageForCollider.h"
 
 namespace {
 bool IsWidgetLayer(Layer layer)
@@ -26,7 +26,7 @@ struct Hit {
 // What a node's own components mean for a touch on it and on what is below it.
 struct TouchParts {
     const SortingGroup* group = nullptr;
-    const HitPolygon* polygon = nullptr;
+    const ImageForCollider* polygon = nullptr;
     Graphic* graphic = nullptr;
     bool clips = false;
     bool isClosed = false;
@@ -42,7 +42,7 @@ struct TouchParts {
                 group = sorting;
             else if (auto* alpha = dynamic_cast<const AlphaGroup*>(component.get()))
                 isClosed |= !alpha->TakesTouches();
-            else if (auto* shape = dynamic_cast<const HitPolygon*>(component.get()))
+            else if (auto* shape = dynamic_cast<const ImageForCollider*>(component.get()))
                 polygon = shape;
             else if (dynamic_cast<const Mask*>(component.get()))
                 clips = true;
@@ -124,20 +124,4 @@ Vec2 ScreenToLocal(const Node& node, Vec2 screen)
         if (camera->Sees(node.GetLayer()))
             return node.WorldToLocal(camera->ScreenToWorld(screen)).XY();
     return {};
-}
-
-bool HitPolygon::Contains(Vec2 local) const
-{
-    bool isInside = false;
-    for (std::size_t i = 0, before = points.size() - 1; i < points.size(); before = i++) {
-        const Vec2 a = points[i], b = points[before];
-        if ((a.y > local.y) != (b.y > local.y) && local.x < a.x + (b.x - a.x) * (local.y - a.y) / (b.y - a.y))
-            isInside = !isInside;
-    }
-    return isInside;
-}
-
-void HitPolygon::Describe(Fields& field)
-{
-    field("points", points);
 }

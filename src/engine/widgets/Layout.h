@@ -29,6 +29,8 @@ public:
 
     // The room that its children take, with spacing and padding.
     Vec2 PreferredSize() const;
+    Direction GetDirection() const { return direction; }
+    Vec2 Spacing() const { return spacing; }
     void OnEnable() override;
     void Describe(Fields& field) override;
 

@@ -16,6 +16,8 @@ void LoopList::Refill(int newCount, int firstIndex)
     if (!content || !row)
         return;
     row->SetActive(false);
+    if (tops.empty())
+        idleRows.Prefill(row, 1, content); // scrolling needs one more than is seen at rest
     MeasureRows();
     for (Row& old : rows)
         old.index = -1;
@@ -117,18 +119,20 @@ void LoopList::PlaceRows()
     for (int index = firstShown; index <= lastShown; ++index)
         if (std::none_of(
                 rows.begin(), rows.end(), [index](const Row& shown) { return shown.index == index; }))
-            Show(TakeFreeRow(), index);
-    for (const Row& old : rows)
+            Show(TakeRow(), index);
+    std::erase_if(rows, [this](const Row& old) {
         if (old.index < 0 && old.node)
-            old.node->SetActive(false);
+            idleRows.FreeToPool(old.node);
+        return old.index < 0;
+    });
 }
 
-LoopList::Row& LoopList::TakeFreeRow()
+LoopList::Row& LoopList::TakeRow()
 {
-    for (Row& free : rows)
-        if (free.index < 0 && free.node)
-            return free;
-    return rows.emplace_back(Row { row->CopyTo(content) });
+    for (Row& old : rows)
+        if (old.index < 0 && old.node)
+            return old;
+    return rows.emplace_back(Row { idleRows.CreateObject(row) });
 }
 
 void LoopList::Show(Row& shown, int index)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/widgets/LoopScrollCellPool.h"
 #include "engine/widgets/ScrollView.h"
 
 #include <functional>
@@ -30,7 +31,7 @@ public:
 private:
     struct Row {
         Ref<Node> node;
-        int index = -1; // -1: free
+        int index = -1; // -1: went out of sight just now
     };
 
     void MeasureRows();
@@ -40,7 +41,7 @@ private:
     float OffsetOf(int index) const;
     void ScrollOn(float seconds);
     void PlaceRows();
-    Row& TakeFreeRow();
+    Row& TakeRow();
     void Show(Row& shown, int index);
     void Fill(Ref<Node> shown, int index);
 
@@ -50,6 +51,7 @@ private:
     float spacing = 0;
     int count = 0;
     std::vector<Row> rows;
+    LoopScrollCellPool idleRows;
     std::vector<float> tops; // of each row below the content's upper edge, and where the next one would be
     int firstShown = 0, lastShown = -1;
     int target = -1; // of a scroll under way

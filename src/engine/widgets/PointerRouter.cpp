@@ -1,11 +1,10 @@
 #include "engine/widgets/PointerRouter.h"
 
 #include "engine/core/Guard.h"
-#include "engine/input/Input.h"
-#include "engine/scene/Node.h"
+#include "engine/widgets/FindHandler.h"
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/HitTest.h"
-#include "engine/widgets/Pointer.h"
+#include "engine/widgets/ScrollViewPageDragger.h"
 
 #include <map>
 
@@ -23,36 +22,9 @@ PointerHandler* AsHandler(Component& component)
     return dynamic_cast<PointerHandler*>(&component);
 }
 
-template <class Wants> Node* FindHandler(Node* from, const Wants& wants)
-{
-    for (Node* node = from; node; node = node->Parent())
-        for (const auto& component : node->Components())
-            if (component->IsActiveAndEnabled())
-                if (PointerHandler* handler = AsHandler(*component); handler && wants(*handler))
-                    return node;
-    return nullptr;
-}
-
 Node* FindPressHandler(Node* from)
 {
     return FindHandler(from, [](const PointerHandler& handler) { return handler.WantsPress(); });
-}
-
-// By the axis along which the finger has gone furthest, up or down when they are equal; if nobody can follow
-// that, by the other one.
-Node* FindDragHandler(Node* from, Vec2 way)
-{
-    Vec2 axes[] { { way.x, 0 }, { 0, way.y } };
-    if (std::abs(way.y) >= std::abs(way.x))
-        std::swap(axes[0], axes[1]);
-    for (Vec2 axis : axes) {
-        if (axis.Length() <= Input::TapRange())
-            continue;
-        if (Node* found
-            = FindHandler(from, [axis](const PointerHandler& handler) { return handler.WantsDrag(axis); }))
-            return found;
-    }
-    return nullptr;
 }
 
 using Call = void (PointerHandler::*)(const PointerEvent&);
@@ -99,7 +71,8 @@ void MoveTo(PointerEvent& event, Vec2 screen)
 
 void TryToBeginDrag(Press& press)
 {
-    press.dragged = FindDragHandler(press.event.target, press.event.screen - press.event.start);
+    press.dragged
+        = ScrollViewPageDragger::FindView(press.event.target, press.event.screen - press.event.start);
     if (!press.dragged)
         return;
     press.event.dragged = true;

@@ -6,6 +6,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/Layout.h"
+#include "engine/widgets/ScrollUtils.h"
 #include "engine/widgets/ScrollView.h"
 #include "events/battle_pass/UIBattlePassInfo.h"
 #include "events/battle_pass/UIBattlePassTicket.h"
@@ -16,11 +17,9 @@
 #include "shell/MessageName.h"
 #include "ui/StateUI.h"
 
-#include <algorithm>
 #include <fmt/format.h>
 
 namespace {
-constexpr float RowHeight = 380;
 // Where the present level stands below the list's upper edge; lower when the one before has something to take.
 constexpr float LevelPlace = 490, LevelPlaceWithRewards = 740;
 
@@ -150,17 +149,16 @@ void UIBattlePass::RefreshMidBoard()
     MoveListTo(ListPlace(level, hasRewards));
 }
 
-float UIBattlePass::ListPlace(int level, bool hasRewards)
-{
-    return static_cast<float>(level) * RowHeight - (hasRewards ? LevelPlaceWithRewards : LevelPlace);
-}
-
-// As far as the list goes.
-void UIBattlePass::MoveListTo(float y)
+float UIBattlePass::ListPlace(int level, bool hasRewards) const
 {
     Layout::Settle(content);
-    const float hidden = content->LocalRect().height - list->GetNode().LocalRect().height;
-    content->SetAnchoredPosition({ 0, std::clamp(y, 0.f, std::max(hidden, 0.f)) });
+    return ScrollUtils::GetScrollViewNormalizedPosition(
+        *list, level, true, hasRewards ? -LevelPlaceWithRewards : -LevelPlace);
+}
+
+void UIBattlePass::MoveListTo(float place)
+{
+    list->SetNormalizedPosition({ 0, place });
 }
 
 void UIBattlePass::RefreshMidObjs()

@@ -35,8 +35,8 @@ private:
     void RefreshAround(); // what else shows them
     void ShowLevel(int level);
     void ShowExp(int exp, int need);
-    static float ListPlace(int level, bool hasRewards); // that shows this level
-    void MoveListTo(float y);
+    float ListPlace(int level, bool hasRewards) const; // that shows this level, from 0 to 1
+    void MoveListTo(float place);
 
     // --- Climb.cpp ---
     void PlayLevelUpEffect(Progress from);

@@ -5,6 +5,7 @@
 #include "engine/animation/Clip.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/UIButtonTool.h"
 #include "events/star_exchange/StarExchangeManager.h"
 #include "shell/LocalUser.h"
 #include "ui/StateUI.h"
@@ -29,11 +30,12 @@ void UIStarExchange::OnCreate()
     exchangeBtn = Find<Button>("ExchangeBtn");
     AddClickEvent(exchangeBtn, [this] { OnExchange(); });
 
-    const auto add = Find<Button>("AddBtn"), reduce = Find<Button>("ReduceBtn");
-    add->pressed.Add({ this, &UIStarExchange::StartAddLongPress });
-    add->released.Add({ this, &UIStarExchange::StopAddLongPress });
-    reduce->pressed.Add({ this, &UIStarExchange::StartReduceLongPress });
-    reduce->released.Add({ this, &UIStarExchange::StopReduceLongPress });
+    auto* add = Find<Node>("AddBtn")->Add<UIButtonTool>();
+    add->SetOnPointerDown({ this, &UIStarExchange::StartAddLongPress });
+    add->SetOnPointerUp({ this, &UIStarExchange::StopAddLongPress });
+    auto* reduce = Find<Node>("ReduceBtn")->Add<UIButtonTool>();
+    reduce->SetOnPointerDown({ this, &UIStarExchange::StartReduceLongPress });
+    reduce->SetOnPointerUp({ this, &UIStarExchange::StopReduceLongPress });
 }
 
 // The amount of the last time stays, as long as the player can pay for it.

@@ -1,5 +1,6 @@
 #include "home/hud/BuildBtn.h"
 
+#include "common_ui/RemindDotManager.h"
 #include "engine/animation/Tween.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
@@ -28,7 +29,6 @@ BuildBtn::BuildBtn(Node* newButton)
     , redDot(button->FindDeep("RedDot"))
     , finishText(button->FindDeep("FinishText")->Get<Text>())
     , progressText(button->FindDeep("ProgressText")->Get<Text>())
-    , canBuildCount(button->FindDeep("CanBuildCount")->Get<Text>())
     , progress(button->FindDeep("Progress")->Get<Image>())
 {
     progressBar = progress->GetNode().Parent();
@@ -52,7 +52,7 @@ void BuildBtn::Refresh()
     else {
         ShowFinishText("UI_BtnViewAreaList");
         newRoomEffect->SetActive(false);
-        ShowDot({});
+        RemindDotManager::Instance()->Show(redDot, 0);
     }
 }
 
@@ -62,9 +62,8 @@ void BuildBtn::ShowProgress(float share, const std::string& count)
     ShowFinishText({});
     progressText->SetValue(count);
     progress->SetFillAmount(share);
-    const int canBuild
-        = UserRoomManager::Instance()->GetCanBuildCount(LocalUser::Current().availableRoomIndex);
-    ShowDot(canBuild > 0 ? std::to_string(canBuild) : "");
+    RemindDotManager::Instance()->Show(
+        redDot, UserRoomManager::Instance()->GetCanBuildCount(LocalUser::Current().availableRoomIndex));
 }
 
 // Somebody waits for the end, also when the home screen has gone meanwhile.
@@ -89,7 +88,7 @@ void BuildBtn::ShowNewRoom()
 {
     newRoomEffect->SetActive(true);
     ShowFinishText("UI_BtnUnlockNewRoom");
-    ShowDot("!");
+    RemindDotManager::Instance()->Show(redDot, "!");
 }
 
 void BuildBtn::ShowFinishText(std::string_view textKey)
@@ -99,12 +98,6 @@ void BuildBtn::ShowFinishText(std::string_view textKey)
     progressBar->SetActive(textKey.empty());
     if (!textKey.empty())
         finishText->SetValue(LocalizationManager::GetLocalizationStr(textKey));
-}
-
-void BuildBtn::ShowDot(const std::string& text)
-{
-    redDot->SetActive(!text.empty());
-    canBuildCount->SetValue(text);
 }
 
 void BuildBtn::Click()

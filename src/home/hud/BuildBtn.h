@@ -26,9 +26,8 @@ private:
     void ShowNewRoom();
     // With a blank text it is the button for furnishing.
     void ShowFinishText(std::string_view textKey);
-    void ShowDot(const std::string& text);
 
     Ref<Node> button, newRoomEffect, buildText, progressBar, redDot;
-    Ref<Text> finishText, progressText, canBuildCount;
+    Ref<Text> finishText, progressText;
     Ref<Image> progress;
 };

@@ -2,6 +2,7 @@
 
 #include "cloud/MailManager.h"
 #include "cloud/mail/UIMailList.h"
+#include "common_ui/RemindDotManager.h"
 #include "economy/ExtraStarManager.h"
 #include "economy/InfiniteRewardManager.h"
 #include "economy/SpContainerTaskManager.h"
@@ -53,12 +54,6 @@ void SetText(const Node& button, std::string_view name, std::string_view value)
     button.FindDeep(name)->Get<Text>()->SetValue(value);
 }
 
-void ShowCount(const Node& button, std::string_view dot, std::string_view text, int count)
-{
-    button.FindDeep(dot)->SetActive(count > 0);
-    SetText(button, text, std::to_string(count));
-}
-
 void SetProgress(const Node& button, std::string_view name, float share)
 {
     button.FindDeep(name)->Get<Image>()->SetFillAmount(share);
@@ -67,7 +62,7 @@ void SetProgress(const Node& button, std::string_view name, float share)
 void RefreshBattlePass(const Node& button)
 {
     const auto* pass = BattlePassManager::Instance();
-    ShowCount(button, "BPRedDot", "BPRedDotCount", pass->WaittingCollectRewardCount());
+    RemindDotManager::Instance()->Show(button.FindDeep("BPRedDot"), pass->WaittingCollectRewardCount());
     SetProgress(button, "BPProgress", pass->GetLevelProgress());
 }
 
@@ -134,7 +129,8 @@ const std::vector<EventButtons::Kind>& EventButtons::Kinds()
         { "MailBtn", Trace::Mail, MailManager::IsOpenAble, [] { CurrentUI().Pop<UIMailList>(); }, {}, nullptr,
             [](const Node& button) {
                 MailManager::Instance()->LoadFirst();
-                ShowCount(button, "MailRedDot", "MailRedDotCount", MailManager::Instance()->GetNoReadCount());
+                RemindDotManager::Instance()->Show(
+                    button.FindDeep("MailRedDot"), MailManager::Instance()->GetNoReadCount());
             } },
         { "HatLotteryBtn", Trace::Hat, HatLotteryManager::IsActive,
             [] { CurrentUI().Pop<UIHatLotteryEntry>(); } },

@@ -1,16 +1,14 @@
 #include "home/hud/HudMenuBoard.h"
 
+#include "common_ui/RemindDotManager.h"
 #include "economy/ItemManualManager.h"
-#include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "framework/AppExtensions.h"
 #include "home/HudManager.h"
 
-#include <algorithm>
 #include <string>
 
 using Page = ItemManualManager::Page;
-static constexpr int MostOnDot = 99;
 
 HudMenuBoard::HudMenuBoard(Node* newBoard)
     : HudBoard(newBoard)
@@ -68,10 +66,6 @@ void HudMenuBoard::ShowDot(const std::string& name, int count) const
     const Node* top = board;
     while (top->Parent() && !top->FindDeep(name))
         top = top->Parent();
-    Node* dot = top->FindDeep(name);
-    if (!dot)
-        return;
-    dot->SetActive(count > 0);
-    if (const auto text = AppExtensions::FindComponent<Text>(dot, "Text" + name))
-        text->SetValue(std::to_string(std::min(count, MostOnDot)));
+    if (Node* dot = top->FindDeep(name))
+        RemindDotManager::Instance()->Show(dot, count);
 }

@@ -1,7 +1,7 @@
 #include "home/hud/HudShopBoard.h"
 
+#include "common_ui/RemindDotManager.h"
 #include "economy/DailyRewardManager.h"
-#include "engine/text/Text.h"
 #include "home/HudManager.h"
 #include "shop/FlashSalesManager.h"
 
@@ -24,7 +24,6 @@ void HudShopBoard::Refresh()
 
 void HudShopBoard::RefreshDot()
 {
-    const int presents = DailyRewardManager::GetRedDotCount();
-    shopDot->SetActive(presents > 0 && DailyRewardManager::IsActive());
-    shopDot->FindDeep("TextShopDot")->Get<Text>()->SetValue(std::to_string(presents));
+    RemindDotManager::Instance()->Show(
+        shopDot, DailyRewardManager::IsActive() ? DailyRewardManager::GetRedDotCount() : 0);
 }

@@ -1,7 +1,7 @@
 #include "home/hud/SubGameBoard.h"
 
+#include "common_ui/RemindDotManager.h"
 #include "engine/animation/Clip.h"
-#include "engine/text/Text.h"
 #include "events/TimeMergeManager.h"
 #include "framework/MessageCenter.h"
 #include "shell/MessageName.h"
@@ -29,9 +29,9 @@ void SubGameBoard::Refresh()
     using enum TimeMergeManager::GameType;
     timeMergeChallengeItem.Refresh();
     timeMergeItem.Refresh();
-    subGameDot->SetActive(
-        TimeMergeManager::IsActive(TimeMerge) && TimeMergeManager::GetPlayTime(TimeMerge) == 0);
-    subGameDot->FindDeep("TextShopDot")->Get<Text>()->SetValue("1");
+    const bool isUnplayed
+        = TimeMergeManager::IsActive(TimeMerge) && TimeMergeManager::GetPlayTime(TimeMerge) == 0;
+    RemindDotManager::Instance()->Show(subGameDot, isUnplayed ? 1 : 0);
 
     SubGameManager::InitCountDown();
     jewelMinerItem.Refresh();

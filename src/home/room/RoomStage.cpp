@@ -3,6 +3,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Node.h"
 #include "framework/AppExtensions.h"
+#include "framework/DB.h"
 #include "framework/EffectManager.h"
 #include "framework/GameAudioManager.h"
 #include "framework/GameDebug.h"
@@ -45,6 +46,24 @@ Node* MakeObject(const ViewData& view, Node* layer, std::string_view name)
     return object;
 }
 
+// A part without its picture leaves a hole in the room. A save tells of each template once.
+void ReportMissingSprite(const Node* object, const std::string& resName)
+{
+    const SpriteRenderer* empty = nullptr;
+    if (object)
+        object->VisitTree(true, [&empty](const Node& node) {
+            const auto* part = node.Get<SpriteRenderer>();
+            empty = part && !part->GetSprite() ? part : nullptr;
+            return !empty;
+        });
+    const std::string key = "FurnitureError" + resName;
+    if (!empty || DB::GetInt(key) != 0)
+        return;
+    DB::SetInt(key, 1);
+    GameDebug::LogError("FurnitureError", resName);
+    GameDebug::LogError("FurnitureError", empty->GetNode().Name());
+}
+
 void LowerSortingOrder(const Node* object)
 {
     for (SpriteRenderer* sprite : object->GetAllInChildren<SpriteRenderer>())
@@ -74,7 +93,7 @@ void RoomStage::ShowRoom(const RoomData& data)
     if (auto* adaptation = room->Get<AdaptationRoom>())
         adaptation->SetRoomAdaptation(data.adaptation);
     if (!data.room_bg.resName.empty())
-        MakeObject(data.room_bg, background, "ObjBg");
+        ReportMissingSprite(MakeObject(data.room_bg, background, "ObjBg"), data.room_bg.resName);
     for (const ViewData& effect : data.room_effect)
         if (!effect.resName.empty())
             MakeCustomObject(effect, effect.resName);
@@ -134,6 +153,7 @@ void RoomStage::ShowFurniture(const FurnitureData& furniture, const ViewData& vi
         Destroy(slot->oldObject);
         slot->oldObject = slot->object;
         slot->object = MakeFurniture(furniture, view, name);
+        ReportMissingSprite(slot->object, view.resName);
         if (slot->object && change.refreshBase)
             LowerSortingOrder(slot->object);
     }

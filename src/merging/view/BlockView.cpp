@@ -6,6 +6,7 @@
 #include "framework/AppExtensions.h"
 #include "framework/State.h"
 #include "merging/MergeBoard.h"
+#include "ui/GreyGroups.h"
 #include "ui/UIAgileObject.h"
 
 #include <stdexcept>
@@ -72,6 +73,7 @@ void BlockView::FindParts()
     shadow = Find<Node>("Shadow");
     bg = Find<SpriteRenderer>("Bg");
     icon = Find<SpriteRenderer>("Icon");
+    iconColors = Find<GreySpriteGroup>("Icon");
     fg = Find<SpriteRenderer>("Fg");
     energy = Find<SpriteRenderer>("Energy");
     bubble = Find<SpriteRenderer>("Bubble");
@@ -92,6 +94,7 @@ void BlockView::FindParts()
     hatCountDown = Find<Text>("Countdown_1");
     basketFront = Find<SpriteRenderer>("BasketFront");
     basketInside = Find<SpriteRenderer>("BasketInside");
+    basketInsideColors = Find<GreySpriteGroup>("BasketInside");
     basketArrow = Find<SpriteRenderer>("BasketArrow");
     basketInsideAlpha = Find<SpriteRenderer>("BasketInsideAlpha");
     basketInsideSmall = Find<SpriteRenderer>("BasketInsideSmall");

@@ -15,6 +15,7 @@
 class AlphaGroup;
 class ClipPlayer;
 class EffectBase;
+class GreySpriteGroup;
 class MergeBoard;
 class SortingGroup;
 class SpriteRenderer;
@@ -122,7 +123,7 @@ private:
     void ShowIcon(int level);
     void HideBadges();
     void DrawFreeItem();
-    void DrawCharge(const BoardItem& producer, SpriteRenderer& picture);
+    void DrawCharge(const BoardItem& producer, GreySpriteGroup& picture);
     void DrawHat();
     void DrawBasket();
     void DrawWaitingReward();
@@ -168,6 +169,7 @@ private:
     Text* hatCountDown = nullptr;
     SpriteRenderer *basketFront = nullptr, *basketInside = nullptr, *basketArrow = nullptr,
                    *basketInsideAlpha = nullptr, *basketInsideSmall = nullptr, *basketIcon = nullptr;
+    GreySpriteGroup *iconColors = nullptr, *basketInsideColors = nullptr;
 
     Ref<Node> specialIcon; // an animated picture in place of the icon while it is tapped
     std::string idleAnimName; // loops while nothing else plays

@@ -1,6 +1,7 @@
 #include "engine/Engine.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/RenderTex.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Scene.h"
@@ -251,6 +252,32 @@ TEST_F(PictureTest, BrokenPicturesAreALineInTheLog)
     EXPECT_EQ(errors, 2);
     ExpectColor({ -16, 116 }, Red);
     ExpectColor({ 0, 0 }, Green);
+}
+
+// While the screen shows what it always does.
+TEST_F(PictureTest, ACameraOfItsOwnTakesAPicture)
+{
+    AddSprite({ 0, 0 });
+    Node* node = Node::Create("Photographer");
+    node->SetActive(false);
+    node->SetPosition({ 16, 0 });
+    node->Add<Camera>()->SetSize(16);
+    auto* photographer = node->Add<RenderTex>();
+    Snapshot taken;
+    photographer->Clip(20, 10, [&] { taken = photographer->Screen(); });
+    Draw();
+    ExpectColor({ -16, 16 }, Red);
+    ExpectColor({ 60, 0 }, Black);
+    ASSERT_EQ(taken.rgba.size(), 800u);
+    const auto pixel = [&taken](std::size_t x, std::size_t y) {
+        const unsigned char* colors = &taken.rgba[(y * 20 + x) * 4];
+        return std::vector<int>(colors, colors + 3);
+    };
+    EXPECT_THAT(pixel(1, 2), testing::ElementsAre(255, 0, 0));
+    EXPECT_THAT(pixel(10, 2), testing::ElementsAre(0, 255, 0));
+    EXPECT_THAT(pixel(10, 7), testing::ElementsAre(0, 0, 0));
+    EXPECT_FALSE(node->IsActive());
+    EXPECT_TRUE(photographer->Screen().rgba.empty());
 }
 
 // What a whole board costs must not grow with the number of its pictures.

@@ -2,7 +2,10 @@
 
 #include "engine/widgets/Button.h"
 #include "engine/widgets/LoopList.h"
+#include "engine/widgets/PageView.h"
+#include "engine/widgets/ScrollUtils.h"
 #include "engine/widgets/ScrollView.h"
+#include "engine/widgets/UIButtonTool.h"
 
 #include <map>
 
@@ -25,7 +28,7 @@ TEST_F(ScrollTest, ADragGoesToTheViewThatCanFollowIt)
     auto* list = root->FindDeep("List")->Get<ScrollView>();
     int clicks = 0, releases = 0;
     root->FindDeep("Button")->Get<Button>()->clicked.Add([&clicks] { ++clicks; });
-    root->FindDeep("Button")->Get<Button>()->released.Add([&releases] { ++releases; });
+    root->FindDeep("Button")->Add<UIButtonTool>()->SetOnPointerUp([&releases] { ++releases; });
     pages->SetNormalizedPosition({ 0.5f, 0 });
     list->SetNormalizedPosition({ 0, 0.5f });
 
@@ -52,6 +55,23 @@ TEST_F(ScrollTest, ADragGoesToTheViewThatCanFollowIt)
     Wait(3);
     Tap({ 0, 0 });
     EXPECT_EQ(clicks, 1);
+}
+
+// Who can be pulled sideways follows a finger that goes mostly up, but no page turns by that.
+TEST_F(ScrollTest, APageTurnsOnlySideways)
+{
+    for (const bool isPage : { true, false }) {
+        auto* view = Make(isPage ? R"({ "size": [1000, 1000], "Image": {}, "PageView": { "content": "All" },
+            "children": [{ "name": "All", "size": [3000, 1000], "children": [{}, {}, {}] }] })"
+                                 : R"({ "size": [1000, 1000], "Image": {},
+            "ScrollView": { "content": "All", "vertical": false }, "children": [{ "name": "All", "size": [3000, 1000] }] })")
+                         ->Get<ScrollView>();
+        Wait(1);
+        const float before = view->NormalizedPosition().x;
+        Drag({ 100, -200 }, { 0, 200 });
+        EXPECT_EQ(view->NormalizedPosition().x == before, isPage);
+        Up({ 0, 200 });
+    }
 }
 
 TEST_F(ScrollTest, ItGlidesOnAndComesBackFromBeyondItsEnds)
@@ -133,6 +153,56 @@ TEST_F(ScrollTest, ALoopListKeepsItsRowsAndFillsThemWithWhatIsSeen)
     EXPECT_EQ(indices(), (std::vector { 0, 1 }));
     list->Clear();
     EXPECT_EQ(indices(), std::vector<int> {});
+}
+
+TEST_F(ScrollTest, CellsComeBackInsteadOfBeingMadeAnew)
+{
+    const Node* cell = Make(R"({ "size": [100, 100] })");
+    Node* idle = Make(R"({ "size": [100, 100] })");
+    LoopScrollCellPool pool;
+    pool.Prefill(cell, 2, idle);
+    EXPECT_EQ(idle->ChildCount(), 2);
+    Node* first = pool.CreateObject(cell);
+    Node* second = pool.CreateObject(cell);
+    Node* third = pool.CreateObject(cell);
+    EXPECT_EQ(idle->ChildCount(), 3);
+
+    first->SetParentKeepingLocal(root);
+    for (Node* each : { first, second, third })
+        pool.FreeToPool(each);
+    EXPECT_EQ(first->Parent(), idle);
+    EXPECT_FALSE(first->IsActive());
+    third->Destroy();
+    EXPECT_EQ(pool.CreateObject(cell), second) << "the last one that is still there";
+    EXPECT_TRUE(second->IsActive());
+}
+
+TEST_F(ScrollTest, AnItemOfARowOrColumnIsFound)
+{
+    const struct {
+        const char *view, *group;
+        int index;
+        bool inverse;
+        float offset, position;
+    } cases[] {
+        { R"("horizontal": false)", R"("direction": "column", "spacing": [0, 20])", 5, true, 0, 0.4f },
+        { R"("horizontal": false)", R"("direction": "column", "spacing": [0, 20])", 5, true, -100, 0.5f },
+        { R"("horizontal": false)", R"("direction": "column", "spacing": [0, 20])", 11, true, 0, 0 },
+        { R"("vertical": false)", R"("direction": "row", "spacing": [20, 0])", 5, false, 0, 0.6f },
+        { R"("vertical": false)", R"("direction": "row", "spacing": [20, 0])", 0, false, -50, 0 },
+        // No such lists.
+        { R"("vertical": false)", R"("direction": "column")", 5, false, 0, 0 },
+        { R"("vertical": true)", R"("direction": "column")", 5, true, 0, 1 },
+        { R"("vertical": false, "horizontal": false)", R"("direction": "column")", 5, true, 0, 1 },
+    };
+    for (const auto& [view, group, index, inverse, offset, position] : cases) {
+        const std::string json = std::string(R"({ "size": [500, 500], "ScrollView": { "content": "All", )")
+            + view + R"( }, "children": [{ "name": "All", "size": [1500, 1500], "LayoutGroup": { )" + group
+            + R"( }, "children": [{ "name": "Item", "size": [100, 100] }] }] })";
+        const auto* list = Make(json.c_str())->Get<ScrollView>();
+        EXPECT_FLOAT_EQ(ScrollUtils::GetScrollViewNormalizedPosition(*list, index, inverse, offset), position)
+            << view << group << index;
+    }
 }
 
 }

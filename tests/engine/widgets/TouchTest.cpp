@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ScrollView.h"
+#include "engine/widgets/UIButtonTool.h"
 
 namespace {
 
@@ -58,7 +59,7 @@ TEST_F(TouchTest, MasksAndShapesNarrowWhatIsTouched)
     EXPECT_EQ(ClicksOfTapAt({ 150, 0 }), "");
 
     MakeButton(R"({ "name": "Roof", "size": [200, 200], "Image": {}, "Button": {},
-        "HitPolygon": { "points": [[-100, -100], [100, -100], [0, 100]] } })")
+        "ImageForCollider": { "points": [[-100, -100], [100, -100], [0, 100]] } })")
         ->SetName("Roof");
     EXPECT_EQ(ClicksOfTapAt({ 0, 0 }), "Roof ");
     EXPECT_EQ(ClicksOfTapAt({ 90, 90 }), "Inner ") << "beside the polygon, what lies behind is touched";
@@ -69,8 +70,9 @@ TEST_F(TouchTest, AClickNeedsTheReleaseOverTheSameVisibleButton)
     Node* node = MakeButton(R"({ "size": [400, 100], "Image": {}, "Button": {} })");
     node->SetName("B");
     int held = 0;
-    node->Get<Button>()->pressed.Add([&held] { ++held; });
-    node->Get<Button>()->released.Add([&held] { --held; });
+    auto* tool = node->Add<UIButtonTool>();
+    tool->SetOnPointerDown([&held] { ++held; });
+    tool->SetOnPointerUp([&held] { --held; });
 
     Down({ 199, 49 });
     EXPECT_EQ(held, 1);
@@ -98,6 +100,7 @@ TEST_F(TouchTest, AClickNeedsTheReleaseOverTheSameVisibleButton)
     Make(R"({ "size": [1080, 2400], "Image": {} })");
     Up({ 0, 0 });
     EXPECT_EQ(clicks, "") << "a window has come up in between";
+    EXPECT_EQ(held, 0);
 }
 
 TEST_F(TouchTest, HandlersMayFailOrDestroyWhatTheyBelongTo)
@@ -105,7 +108,7 @@ TEST_F(TouchTest, HandlersMayFailOrDestroyWhatTheyBelongTo)
     Node* broken = MakeButton(R"({ "position": [0, 300], "size": [100, 100], "Image": {}, "Button": {} })");
     broken->Get<Button>()->clicked.Add([] { throw std::runtime_error("broken"); });
     Node* leaving = MakeButton(R"({ "size": [100, 100], "Image": {}, "Button": {} })");
-    leaving->Get<Button>()->pressed.Add([leaving] { leaving->Destroy(); });
+    leaving->Add<UIButtonTool>()->SetOnPointerDown([leaving] { leaving->Destroy(); });
 
     Input::FingerDown(0, FromMiddle({ 0, 300 }));
     Input::FingerUp(0, FromMiddle({ 0, 300 }));

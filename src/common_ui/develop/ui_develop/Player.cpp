@@ -3,7 +3,7 @@
 #include "cloud/MergeSyncAdapter.h"
 #include "common_ui/UIGameTips.h"
 #include "engine/Engine.h"
-#include "engine/device/Device.h"
+#include "engine/device/ClipboardHelper.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Dropdown.h"
@@ -32,7 +32,7 @@ void UIDevelop::BindPlayer()
     });
     AddClickEvent("ButtonLoadUserData",
         [this] { MergeSyncAdapter::Instance()->SyncDataToClient(Find<InputField>("InputUserId")->Value()); });
-    AddClickEvent("ButtonCopyIDFA", [this] { Device::SetClipboardText(Find<Text>("TextIDFA")->Value()); });
+    AddClickEvent("ButtonCopyIDFA", [this] { ClipboardHelper::Copy(Find<Text>("TextIDFA")->Value()); });
     BindPurchases();
 }
 

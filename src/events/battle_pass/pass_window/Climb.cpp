@@ -4,6 +4,7 @@
 #include "engine/core/Math.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
+#include "engine/widgets/ScrollView.h"
 #include "events/battle_pass/pass_window/Row.h"
 #include "framework/App.h"
 #include "framework/FlowManager.h"
@@ -28,8 +29,8 @@ void UIBattlePass::PlayLevelUpEffect(Progress from)
     flows.Charge("RewardEffect").Then([this, from, next] { PlayRewardEffect(from.level, next); });
     flows.Charge("UnlockEffect").Then([this, from, to, next] {
         Tweens::Value(
-            content.Get(), [y = content->AnchoredPosition().y] { return y; },
-            [this](float y) { MoveListTo(y); }, ListPlace(to.level, false), ListSeconds);
+            list.Get(), [place = list->NormalizedPosition().y] { return place; },
+            [this](float place) { MoveListTo(place); }, ListPlace(to.level, false), ListSeconds);
         RefreshTopBoard();
         RefreshMidObjs();
         if (to.level < BattlePassData::Levels) {

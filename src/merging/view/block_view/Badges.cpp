@@ -6,6 +6,7 @@
 #include "merging/MergeBoard.h"
 #include "merging/MergeDataManager.h"
 #include "merging/view/BlockView.h"
+#include "ui/GreyGroups.h"
 
 #include <fmt/format.h>
 
@@ -59,7 +60,7 @@ void BlockView::RefreshItem(bool beforeBooster)
     if (mergeItem->IsFree())
         DrawFreeItem();
     else {
-        icon->SetGrey(false);
+        iconColors->ChangeToWhite();
         fg->SetAlpha(1);
         // An item that can be freed now glows instead, until it can't any more.
         AppExtensions::SetSprite(fg, board.GetLockIcon(mergeItem->lockLevel));
@@ -101,11 +102,11 @@ void BlockView::HideBadges()
 void BlockView::DrawFreeItem()
 {
     const BoardItem& item = *mergeItem;
-    icon->SetGrey(false);
+    iconColors->ChangeToWhite();
     if (item.rewardFromId >= 1)
         countdown->GetNode().SetActive(true);
     else if (const auto* config = Producer(item)) {
-        DrawCharge(item, *icon);
+        DrawCharge(item, *iconColors);
         if (config->overType == MergeData::ContainerItem::OverType::BecomeNew
             || config->overType == MergeData::ContainerItem::OverType::Destory)
             SetProgress(static_cast<float>(item.products.size()) / static_cast<float>(config->times));
@@ -122,7 +123,7 @@ void BlockView::DrawFreeItem()
 }
 
 // A producer with nothing left to give is grey and shows how long it rests.
-void BlockView::DrawCharge(const BoardItem& producer, SpriteRenderer& picture)
+void BlockView::DrawCharge(const BoardItem& producer, GreySpriteGroup& picture)
 {
     const bool hasCharge = producer.HasCharge();
     if (hasCharge)
@@ -131,7 +132,10 @@ void BlockView::DrawCharge(const BoardItem& producer, SpriteRenderer& picture)
                 : producer.refillProducts.empty() ? "icon_energy_charged"
                                                   : "icon_energy_chargedgreen");
     cd.bg->GetNode().SetActive(!hasCharge);
-    picture.SetGrey(!hasCharge);
+    if (hasCharge)
+        picture.ChangeToWhite();
+    else
+        picture.ChangeToGrey();
 }
 
 void BlockView::SetProgress(float share)
@@ -192,9 +196,9 @@ void BlockView::DrawBasket()
         return;
     AppExtensions::SetSprite(basketInside, ItemIcon(*shown));
     AppExtensions::SetSprite(basketIcon, board.IsRetired(shown->groupId) ? "basket_max" : "basket_tag");
-    basketInside->SetGrey(false);
+    basketInsideColors->ChangeToWhite();
     if (Producer(*shown))
-        DrawCharge(*shown, *basketInside);
+        DrawCharge(*shown, *basketInsideColors);
 }
 
 // --- Waiting ---
