@@ -20,9 +20,9 @@ struct MergeBaseSettingData : QVSetting {
     int SkipConfig = 50; // seconds of waiting that one diamond skips
     int maxRoomCount = 0; // rooms of the home
     int bubbleExistTime = 0; // not read: NewBubbleSettingData has its own
-    // Chance in per cent of a bubble for a merged level 4, while the tables of.
+    // Chance in per cent of a bubble for a merged level 4, while the tables of NewBubbleSettingData are off.
     int bubbleInitialProbability = 0;
-    int bubbleProbabilityStep = 0; // NewBubbleSettingData are switched off; and what each further level adds
+    int bubbleProbabilityStep = 0; // what each further level adds to it
     int canWatchBubbleCost = 0; // not read
     int OpenRateUsLevel = 0; // not read
     int OpenDailyRewardLevel = 0; // player level that opens the daily reward
