@@ -70,12 +70,15 @@ void BundleFolder::Make()
     BundleWriter bundleWriter { name };
     writer = &bundleWriter;
     if (fs::exists(folder / "bundle.json")) {
-        const Json settings = SourceJson(folder / "bundle.json").Value();
-        isPacked = settings.value("packed", true);
-        language = settings.value("language", "");
-        itemPart = settings.value("items", "");
-        roomPart = settings.value("rooms", "");
-        lessonPart = settings.value("lessons", "");
+        const SourceJson file { folder / "bundle.json" };
+        ForPart(file, JsonPath(), [&] {
+            const Json& settings = file.Value();
+            isPacked = settings.value("packed", true);
+            language = settings.value("language", "");
+            itemPart = settings.value("items", "");
+            roomPart = settings.value("rooms", "");
+            lessonPart = settings.value("lessons", "");
+        });
     }
     if (room)
         AddRoom();
@@ -172,7 +175,9 @@ void BundleFolder::PaintWords(std::vector<NamedDrawing>& drawings)
 {
     constexpr float Top = 15, Baseline = 130, Bottom = 167; // where art/gold_words.svg has room for letters
     const SourceJson file { folder.parent_path() / "painted_words.json" };
-    const std::string font = workshop.fonts.FamiliesOf(SourceJson(folder / "fonts.json").Value().front());
+    const SourceJson fonts { folder / "fonts.json" };
+    std::string font;
+    ForPart(fonts, JsonPath(), [&] { font = workshop.fonts.FamiliesOf(fonts.Value().front()); });
     for (const auto& [sprite, recipe] : file.Value().items()) {
         Json own = recipe;
         own["words"] = workshop.words.TextOf(language, recipe.at("words"));

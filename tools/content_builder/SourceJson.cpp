@@ -136,8 +136,9 @@ SourceJson::SourceJson(const std::filesystem::path& path)
 
 void SourceJson::Fail(const JsonPath& where, std::string message) const
 {
-    if (message.starts_with("[json.exception")) // the library's number says nothing to a designer
-        message.erase(0, message.find("] ") + 2);
+    // The library's number says nothing to a designer.
+    if (const std::size_t number = message.find("[json.exception"); number != std::string::npos)
+        message.erase(number, message.find("] ", number) + 2 - number);
     throw Mistake(file, LineAt(text, PositionOf(text, where) - 1), message);
 }
 
