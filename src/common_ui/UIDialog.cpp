@@ -9,6 +9,7 @@
 #include "home/HudManager.h"
 #include "home/UIBuild.h"
 #include "ui/StateUI.h"
+#include "ui/TextMeshWriterEffect.h"
 
 #include <utility>
 
@@ -61,6 +62,7 @@ void UIDialog::OnCreate()
     finishTextRoot = Find<Node>("TextFinishRoot");
     finishTextBg = Find<Node>("TextFinishBg");
     textFinish = Find<Text>("TextFinish");
+    finishWriter = Find<TextMeshWriterEffect>("TextFinish");
     textButtonContinue = Find<Node>("TextButtonContinue");
 
     list->SetRowHeight([this](int i) { return rowTemplate->HeightFor(*lines[static_cast<std::size_t>(i)]); });

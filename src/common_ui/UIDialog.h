@@ -10,6 +10,7 @@
 
 class LoopList;
 class Text;
+class TextMeshWriterEffect;
 
 // The window in which the characters talk: a line for each tap, and at the end of a finished room its
 // picture.
@@ -75,6 +76,7 @@ private:
     std::optional<StoryRow> rowTemplate;
     Ref<LoopList> list;
     Ref<Text> title, textFinish;
+    Ref<TextMeshWriterEffect> finishWriter;
     Ref<Node> textContinue, buttonSkip, buttonExit, buttonTop;
     Ref<Node> beginRoot, textButtonBegin;
     Ref<Node> finishRoot, finishEffects, finishTextRoot, finishTextBg, textButtonContinue;

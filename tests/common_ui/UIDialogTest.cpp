@@ -74,6 +74,15 @@ TEST_F(UIDialogTest, TheEndOfAFinishedRoomIsNotMissed)
     EXPECT_EQ(Seen(), 0);
     Tap("ButtonClose");
     EXPECT_TRUE(IsSeen("FinishImageRoot"));
+
+    const Ref<Text> words = Part("TextFinish")->Get<Text>();
+    ASSERT_TRUE(PlayUntil(5, [] { return IsSeen("TextFinish"); }));
+    EXPECT_EQ(words->Value(), "") << "they write themselves";
+    EXPECT_FALSE(IsSeen("TextButtonContinue"));
+    Part("ButtonContinue")->Get<Button>()->Click();
+    EXPECT_EQ(words->Value(), LocalizationManager::GetLocalizationStr("Story1_Finish1"));
+    EXPECT_TRUE(IsSeen("TextButtonContinue"));
+
     Input::PressKey(Key::Back);
     EXPECT_TRUE(PlayUntil(2, HudManager::IsShowOver));
     EXPECT_EQ(Seen(), 1);

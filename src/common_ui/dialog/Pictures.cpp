@@ -12,6 +12,9 @@
 #include "framework/ParticleEffect.h"
 #include "home/UserRoomManager.h"
 #include "shell/LocalUser.h"
+#include "ui/TextMeshWriterEffect.h"
+
+#include <algorithm>
 
 // --- Before it ---
 
@@ -84,14 +87,18 @@ void UIDialog::ShowFinishImage()
     flows->End();
 }
 
+// The words write themselves, from where the whole text will stand in the middle.
 void UIDialog::ShowFinishText(const std::string& key)
 {
+    constexpr float Margin = 60, Slack = 4;
     finishTextBg->SetActive(true);
     textButtonContinue->SetActive(false);
     textFinish->SetValue(LocalizationManager::GetLocalizationStr(key));
-    AnimationExtensions::CustomPlay(finishTextRoot->Get<ClipPlayer>(), "AniUIDialog_ShowFinishText")
-        .OnComplete([this, window = shared_from_this()] { WaitForTap(); })
-        .Start();
+    Node& line = textFinish->GetNode();
+    const float room = finishTextBg->LocalRect().width - 2 * Margin;
+    line.SetSize({ std::min(textFinish->PreferredSize().x + Slack, room), line.LocalRect().height });
+    AnimationExtensions::CustomPlay(finishTextRoot->Get<ClipPlayer>(), "AniUIDialog_ShowFinishText").Start();
+    finishWriter->StartEffect([this] { WaitForTap(); });
 }
 
 void UIDialog::WaitForTap()
@@ -105,8 +112,8 @@ void UIDialog::OnClickFinishImage()
 {
     if (!flows->IsRunning() || (canGoOn && isFinishOver))
         return OnClickClose();
-    if (!canGoOn)
-        return;
+    if (!canGoOn) // who can't wait has the whole text at once
+        return finishWriter->Finish();
     canGoOn = false;
     flows->GoToNextFlow();
 }
