@@ -40,7 +40,7 @@ int ExtraStarManager::AddCount()
 std::string ExtraStarManager::GetTimeStr()
 {
     const Ticks now = GlobalVars::TimeNow();
-    if (endTick < now) {
+    if (endTick < now || endTick > now + TicksPerDay) { // the clock may have been set back
         if (DateTime::FromTicks(now).dayOfWeek != Wednesday)
             return StringHelper::GetTimeCountDownString(0);
         endTick = now - now % TicksPerDay + TicksPerDay;

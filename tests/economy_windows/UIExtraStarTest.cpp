@@ -48,6 +48,8 @@ TEST_F(UIExtraStarTest, OnWednesdaysOrdersPayOneMoreStar)
     Clock::Shift(6 * 3600 * TicksPerSecond);
     EXPECT_EQ(StarsForOrder(), 3);
     EXPECT_EQ(ExtraStarManager::GetTimeStr(), "00:00:00");
+    Clock::Shift(-7 * TicksPerDay); // somebody sets the phone's clock back
+    EXPECT_EQ(ExtraStarManager::GetTimeStr(), "00:00:00");
 }
 
 TEST_F(UIExtraStarTest, TheWindowTellsAndLeadsToTheBoard)
