@@ -188,6 +188,22 @@ TEST_F(HudManagerTest, AFlickOfTheFingerTurnsThePage)
     EXPECT_TRUE(IsSeen("SubGameBoard"));
 }
 
+TEST_F(HudManagerTest, TheGamesOfADayComeAtMidnight)
+{
+    Clock::UseVirtualTime(DateTime { .year = 2026, .month = 2, .day = 28, .hour = 12 }.ToTicks()); // Saturday
+    Start();
+    EnterHome();
+    LocalUser::Current().mergeLevel = TimeMergeSettingData::Instance->openLevel;
+    HudManager::PageTo(HudManager::SubGamePage);
+    Play(1);
+    const Node* play = Scene::Find("TimeMergeBoard")->FindDeep("PlayButton");
+    for (const bool isMonday : { false, true }) {
+        Clock::Shift(TicksPerDay);
+        Play(0.1);
+        EXPECT_EQ(play->IsActive(), isMonday);
+    }
+}
+
 // On a tablet, too, where the screen shows more than the design's width.
 TEST_F(HudManagerTest, TheRoomFollowsThePagesInTheSameFrame)
 {

@@ -4,9 +4,17 @@
 #include "engine/animation/Clip.h"
 #include "events/TimeMergeManager.h"
 #include "framework/MessageCenter.h"
+#include "shell/GlobalVars.h"
 #include "shell/MessageName.h"
 
-static constexpr const char* ShowClip = "Ani_ShowSubGameBoard";
+namespace {
+constexpr const char* ShowClip = "Ani_ShowSubGameBoard";
+
+Ticks Today()
+{
+    return GlobalVars::TimeNow() / TicksPerDay;
+}
+}
 
 SubGameBoard::SubGameBoard(Node* newBoard, Node* newDot)
     : HudBoard(newBoard)
@@ -27,6 +35,7 @@ SubGameBoard::~SubGameBoard()
 void SubGameBoard::Refresh()
 {
     using enum TimeMergeManager::GameType;
+    shownDay = Today();
     timeMergeChallengeItem.Refresh();
     timeMergeItem.Refresh();
     const bool isUnplayed
@@ -42,6 +51,8 @@ void SubGameBoard::Refresh()
 
 void SubGameBoard::OnUpdate()
 {
+    if (shownDay != Today())
+        Refresh();
     timeMergeItem.OnUpdate();
     jewelMinerItem.OnUpdate();
     masterBuilderBoard.OnUpdate();

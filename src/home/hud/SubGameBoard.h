@@ -21,4 +21,5 @@ private:
     TimeMergeItem timeMergeItem;
     TimeMergeChallengeItem timeMergeChallengeItem;
     SubGameItem jewelMinerItem, masterBuilderBoard;
+    Ticks shownDay = 0; // each day has games of its own
 };
