@@ -54,7 +54,7 @@ bool CanEnd(const icu::UnicodeString& text, int end)
 std::string TiePhrases(const std::string& japanese)
 {
     UErrorCode error = U_ZERO_ERROR;
-    static const std::unique_ptr<icu::BreakIterator> phrases { icu::BreakIterator::createLineInstance(
+    thread_local const std::unique_ptr<icu::BreakIterator> phrases { icu::BreakIterator::createLineInstance(
         icu::Locale("ja@lw=phrase"), error) };
     const icu::UnicodeString text = icu::UnicodeString::fromUTF8(japanese);
     phrases->setText(text);
@@ -81,7 +81,7 @@ static bool IsSecondInSentence(const icu::UnicodeString& text, int letter)
 std::string TieWords(const std::string& chinese)
 {
     UErrorCode error = U_ZERO_ERROR;
-    static const std::unique_ptr<icu::BreakIterator> words { icu::BreakIterator::createWordInstance(
+    thread_local const std::unique_ptr<icu::BreakIterator> words { icu::BreakIterator::createWordInstance(
         icu::Locale::getChinese(), error) };
     const icu::UnicodeString text = icu::UnicodeString::fromUTF8(chinese);
     words->setText(text);
