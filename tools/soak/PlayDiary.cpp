@@ -6,6 +6,7 @@
 #include "engine/core/Clock.h"
 #include "merging/MergeDataManager.h"
 #include "shell/LocalUser.h"
+#include "soak/InWords.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -56,9 +57,11 @@ void PlayDiary::Spend(double seconds)
         [](const TaskItemPtr& order) { return order->type != MergeTask::TaskType::Sub; });
     const bool wasLull = std::exchange(isLull, open < EnoughOrders);
     if (isLull && !wasLull)
-        lulls.push_back({ playSeconds, 0, level });
-    if (isLull)
+        lulls.push_back({ playSeconds, 0, level, OrderText() });
+    if (isLull) {
         lulls.back().seconds += seconds;
+        lullSeconds += seconds;
+    }
     playSeconds += seconds;
 }
 
@@ -114,9 +117,14 @@ void PlayDiary::LookAtPlayer()
 
 void PlayDiary::Note(std::string what)
 {
-    marks.push_back({ std::move(what), playSeconds,
+    marks.push_back(Now(std::move(what)));
+}
+
+PlayDiary::Mark PlayDiary::Now(std::string what) const
+{
+    return { std::move(what), playSeconds, lullSeconds,
         static_cast<double>(Clock::UtcNow() - start) / static_cast<double>(TicksPerDay), orders, energyEnds,
-        fullBoards });
+        fullBoards };
 }
 
 std::string PlayDiary::PaceText() const
@@ -135,31 +143,30 @@ std::string PlayDiary::LullText() const
 {
     std::vector<Lull> longest = lulls;
     std::ranges::sort(longest, std::greater(), &Lull::seconds);
-    double all = 0;
-    for (const Lull& lull : lulls)
-        all += lull.seconds;
-    std::string text = fmt::format("Fewer than {} orders: {:.0f}% of the time, the longest times",
-        EnoughOrders, 100 * all / std::max(playSeconds, 1.0));
+    std::string text = fmt::format("Fewer than {} orders: {:.0f}% of the time. The longest times:\n",
+        EnoughOrders, 100 * lullSeconds / std::max(playSeconds, 1.0));
     for (std::size_t i = 0; i < std::min<std::size_t>(longest.size(), LullsTold); ++i)
-        text += fmt::format("{} {:.1f} minutes from minute {:.0f} at level {}", i > 0 ? "," : "",
-            longest[i].seconds / 60, longest[i].start / 60, longest[i].level);
-    return text + ".\n";
+        text += fmt::format("{:.1f} minutes from minute {:.0f} at level {}: {}\n", longest[i].seconds / 60,
+            longest[i].start / 60, longest[i].level, longest[i].orders);
+    return text;
 }
 
 std::string PlayDiary::Text() const
 {
     std::string text = PaceText()
-        + fmt::format("{:<16}{:>9}{:>8}{:>8}{:>12}{:>12}\n", "reached", "minutes", "days", "orders",
-            "no energy", "full board");
-    const auto line = [&text](const Mark& mark) {
-        text += fmt::format("{:<16}{:>9.1f}{:>8.2f}{:>8}{:>12}{:>12}\n", mark.what, mark.playSeconds / 60,
-            mark.days, mark.orders, mark.energyEnds, mark.fullBoards);
+        + fmt::format("{:<16}{:>9}{:>12}{:>8}{:>8}{:>12}{:>12}\n", "reached", "minutes", "few orders", "days",
+            "orders", "no energy", "full board");
+    Mark last {};
+    const auto line = [&](const Mark& mark) {
+        const double few
+            = (mark.lullSeconds - last.lullSeconds) / std::max(mark.playSeconds - last.playSeconds, 1.0);
+        text += fmt::format("{:<16}{:>9.1f}{:>11.0f}%{:>8.2f}{:>8}{:>12}{:>12}\n", mark.what,
+            mark.playSeconds / 60, 100 * few, mark.days, mark.orders, mark.energyEnds, mark.fullBoards);
+        last = mark;
     };
     for (const Mark& mark : marks)
         line(mark);
-    line(
-        { "end", playSeconds, static_cast<double>(Clock::UtcNow() - start) / static_cast<double>(TicksPerDay),
-            orders, energyEnds, fullBoards });
+    line(Now("end"));
     text += fmt::format(
         "The first sitting lasted {:.1f} minutes. Waiting for producers took {:.1f} minutes.\n",
         (firstSitting > 0 ? firstSitting : playSeconds) / 60, producerSeconds / 60);

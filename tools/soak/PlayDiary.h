@@ -22,7 +22,7 @@ public:
 private:
     struct Mark {
         std::string what;
-        double playSeconds;
+        double playSeconds, lullSeconds;
         double days;
         int orders, energyEnds, fullBoards;
     };
@@ -35,14 +35,16 @@ private:
     struct Lull {
         double start = 0, seconds = 0;
         int level = 0;
+        std::string orders; // that are left as it begins
     };
     void Note(std::string what);
+    Mark Now(std::string what) const;
     void Spend(double seconds);
     void LookAtBoard(double seconds);
     std::string PaceText() const;
     std::string LullText() const;
 
-    double playSeconds = 0, producerSeconds = 0, firstSitting = 0;
+    double playSeconds = 0, lullSeconds = 0, producerSeconds = 0, firstSitting = 0;
     int orders = 0, energyEnds = 0, fullBoards = 0;
     int chapter = 1, level = 1;
     std::int64_t start = 0;

@@ -1,10 +1,8 @@
-#include "board/MergeTaskManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
-#include "framework/LocalizationManager.h"
-#include "merging/MergeDataManager.h"
 #include "shell/StartGame.h"
 #include "soak/HeadlessGame.h"
+#include "soak/InWords.h"
 #include "soak/SubGamePlayer.h"
 #include "soak/TirelessPlayer.h"
 
@@ -51,39 +49,6 @@ bool Read(int argc, char** argv, Options& options)
     return argc % 2 == 1;
 }
 
-std::string NameOf(int mergeId)
-{
-    return LocalizationManager::GetLocalizationStr(
-        MergeDataManager::Instance()->GetItemName(mergeId / 100, mergeId % 100));
-}
-
-std::string OrderText()
-{
-    std::string text = "Orders: ";
-    for (const TaskItemPtr& order : MergeTaskManager::Instance()->currentTasks) {
-        for (const MergeTask::CollectItem& wanted : order->collects)
-            text += NameOf(wanted.mergeId) + (&wanted == &order->collects.back() ? "; " : " and ");
-    }
-    return text + '\n';
-}
-
-// The board in words: "~" before what a cobweb holds, "#" before what lies in a box.
-std::string BoardText()
-{
-    std::string text;
-    for (int y = 0; y < Position::RowCount; ++y) {
-        for (int x = 0; x < Position::ColumnCount; ++x) {
-            const auto item = MergeLogic::Instance()->GetAreaItem({ x, y });
-            std::string name = !item ? "" : item->groupId < 0 ? "(bubble)" : NameOf(item->Id());
-            if (item && item->lockLevel > 0)
-                name.insert(0, item->lockLevel == 1 ? "~" : "#");
-            text += fmt::format("{:<17.16}", name);
-        }
-        text += '\n';
-    }
-    return text;
-}
-
 // Without a look at the board, which takes longer than the move.
 std::string MoveOn(TirelessPlayer& player)
 {
@@ -107,7 +72,7 @@ bool Play(const Options& options, const std::string& folder)
          ++move)
         if (fault = days > 0 ? MoveOn(player) : player.Move(); !fault.empty())
             fmt::print("Seed {}, move {} ({}): {}\n", seed, move, player.LastMove(), fault);
-    fmt::print("{}{}{}{}", BoardText(), OrderText(), player.Diary().Text(), player.Events().Text());
+    fmt::print("{}Orders: {}\n{}{}", BoardText(), OrderText(), player.Diary().Text(), player.Events().Text());
     game.SaveAndRestart();
     return fault.empty();
 }
