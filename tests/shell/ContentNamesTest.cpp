@@ -1,5 +1,8 @@
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/files/Files.h"
 #include "framework/LocalizationManager.h"
+#include "home/RoomData.h"
+#include "home/RoomManager.h"
 #include "shell/GameTest.h"
 #include "ui/AgileDB.h"
 
@@ -100,6 +103,35 @@ TEST_F(ContentNamesTest, OnlyCharactersOfTheStorySpeak)
                 if (line.type == DialogSettingData::DialogType::Dialog)
                     EXPECT_NE(std::ranges::find(heads, line.head), heads.end())
                         << line.head << " in room " << room.groupId;
+}
+
+TEST_F(ContentNamesTest, NoPieceOfFurnitureHasAHole)
+{
+    Start();
+    ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UILogin"); }));
+    GameBundleManager::OpenPackedBundles();
+    int pictures = 0;
+    const auto look = [&pictures](const ViewData& view) {
+        const Template* furniture = GameBundleManager::GetPrefab(view.resName);
+        EXPECT_EQ(!furniture, view.resName.empty()) << view.resName;
+        if (!furniture)
+            return;
+        Node* shown = furniture->Instantiate(nullptr);
+        for (const SpriteRenderer* part : shown->GetAllInChildren<SpriteRenderer>()) {
+            EXPECT_TRUE(part->GetSprite()) << part->GetNode().Path();
+            ++pictures;
+        }
+        shown->Destroy();
+    };
+    for (const RoomData& room : RoomManager::GetRooms()) {
+        look(room.room_bg);
+        for (const FurnitureData& piece : room.furnitures) {
+            look(piece.baseView);
+            for (const auto& style : piece.iconDatas)
+                look(style.view);
+        }
+    }
+    EXPECT_GT(pictures, 100);
 }
 
 // Much of it is asked for only now and then, so that hardly anyone would notice.
