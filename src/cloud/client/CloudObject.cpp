@@ -8,17 +8,22 @@
 #include "engine/core/Strings.h"
 #include "framework/AppExtensions.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <limits>
 
 namespace {
 using Method = HttpRequest::Method;
 
 const Ticks UnixStart = DateTime { .year = 1970 }.ToTicks();
 
+// No time is so late that it wouldn't fit.
 Ticks TimeOf(const Json& milliseconds)
 {
-    return UnixStart + AppExtensions::ToInt64(CloudFields::TextOf(milliseconds)) * (TicksPerSecond / 1000);
+    constexpr Ticks Millisecond = TicksPerSecond / 1000, Most = std::numeric_limits<Ticks>::max() / 2;
+    const std::int64_t sinceStart = AppExtensions::ToInt64(CloudFields::TextOf(milliseconds));
+    return UnixStart + std::clamp<std::int64_t>(sinceStart, 0, Most / Millisecond) * Millisecond;
 }
 
 // Nothing for what is no whole number, nor can be rounded to one.
@@ -26,8 +31,12 @@ std::optional<std::int64_t> ReadNumber(const Json& value)
 {
     if (value.is_boolean())
         return value.get<bool>();
-    if (value.is_number_float())
-        return std::llrint(value.get<double>()); // halves to the even number
+    if (value.is_number_float()) {
+        constexpr double Limit = 0x1p63;
+        const double number = std::nearbyint(value.get<double>()); // halves to the even number
+        return number >= -Limit && number < Limit ? std::optional(static_cast<std::int64_t>(number))
+                                                  : std::nullopt;
+    }
     if (value.is_number())
         return value.get<std::int64_t>();
     const std::string text = value.is_string() ? value.get<std::string>() : "";

@@ -100,7 +100,10 @@ TEST_F(CloudObjectTest, MembersReadAsWhatIsAskedFor)
 {
     const CloudObject object(CloudBucket("Notes"),
         { { "text", "12" }, { "word", "abc" }, { "half", 2.5 }, { "more", 3.5 }, { "big", 5'000'000'000 },
-            { "yes", "True" }, { "null", nullptr }, { "list", { 1 } }, { "_modified", 86'400'000 } });
+            { "yes", "True" }, { "null", nullptr }, { "list", { 1 } }, { "_modified", 86'400'000 },
+            { "huge", 1e300 }, { "_created", 9'000'000'000'000'000'000 } });
+    EXPECT_EQ(object.Get<std::int64_t>("huge", 7), 7);
+    EXPECT_GT(object.CreateTime(), object.ModifyTime());
     EXPECT_EQ(object.Get<int>("text"), 12);
     EXPECT_EQ(object.Get<int>("word"), 0);
     EXPECT_EQ(object.Get<int>("half"), 2);
