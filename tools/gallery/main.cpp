@@ -4,6 +4,7 @@
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/Layout.h"
 #include "framework/GameBundleManager.h"
+#include "framework/GameDebug.h"
 #include "framework/LocalizationManager.h"
 #include "framework/RegisterComponents.h"
 #include "shell/RegisterComponents.h"
@@ -102,6 +103,7 @@ bool Show(const Options& options)
     RegisterFrameworkComponents();
     RegisterUIComponents();
     RegisterGameComponents();
+    GameDebug::CloseLog(true); // it would bury what is wrong with a window
     GameBundleManager::OpenPackedBundles();
     LocalizationManager::Init();
     LocalizationManager::Load();
