@@ -1,5 +1,7 @@
 #include "event_boards/TimeMergeTest.h"
 
+#include "engine/core/BackgroundWork.h"
+
 // --- Board ---
 
 TEST_F(TimeMergeTest, QuickTapsGiveMoreAndNoneIsLost)
@@ -212,6 +214,18 @@ TEST_F(TimeMergeTest, TheLastItemMayLandAfterTheEnd)
     game->Update();
     EXPECT_EQ(timeScreen->pops.back(), "won");
     EXPECT_EQ(user.coins, 30);
+}
+
+TEST_F(TimeMergeTest, WhatItBroughtOutlivesAKilledGame)
+{
+    settings->taskItems = { { { 3 } } };
+    Begin();
+    Put({ 0, 0 }, TestItem::Plain + 3);
+    game->TryCollectItem({ 0, 0 });
+    Pass(0.1);
+    BackgroundWork::WaitForAll();
+    DB::Open(folder / "save.json");
+    EXPECT_EQ(DB::GetInt("UserCoin"), 30);
 }
 
 // --- Settings ---
