@@ -46,8 +46,9 @@ std::vector<std::string> DependenciesOf(const BundleFolder& bundle, const Homes&
     for (const BundleFolder::Use& use : bundle.Uses()) {
         const auto home = homes.find({ BundleFile::KeyOf(use.name), use.type });
         if (home == homes.end())
-            mistakes += fmt::format(
-                "{}:{}: there is no {} \"{}\"\n", use.file, use.line, KindOf(use.type), use.name);
+            mistakes += Mistake(
+                use.file, use.line, fmt::format("there is no {} \"{}\"\n", KindOf(use.type), use.name))
+                            .what();
         else if (home->second != bundle.Name())
             names.insert(home->second);
     }
