@@ -151,13 +151,17 @@ std::string GraphicsName()
     return name ? reinterpret_cast<const char*>(name) : "";
 }
 
-// SDL would tell the language and the country, but not the letters.
+// A desktop names the letters, too, which SDL drops. A phone has no such variables, and there SDL asks it.
 SystemLanguage Language()
 {
     for (const char* variable : { "LANG", "LANGUAGE" })
         if (const char* locale = std::getenv(variable); locale && *locale)
             return LanguageOf(locale);
-    return SystemLanguage::Unknown;
+    const std::unique_ptr<SDL_Locale, decltype(&SDL_free)> preferred { SDL_GetPreferredLocales(), SDL_free };
+    if (!preferred || !preferred->language)
+        return SystemLanguage::Unknown;
+    return LanguageOf(
+        fmt::format("{}_{}", preferred->language, preferred->country ? preferred->country : ""));
 }
 
 Reachability Network()
