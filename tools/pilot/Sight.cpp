@@ -115,12 +115,13 @@ Attempt TryToTouch(const Node& node)
     return { {}, obstacle };
 }
 
+// Whoever always tries again what has failed never gets on.
 std::optional<Vec2> ButtonIn(const Node& windows, std::string_view picture)
 {
     std::optional<Vec2> place;
     windows.VisitTree(false, [&](const Node& node) {
         const auto* face = node.Get<Image>();
-        if (face && face->GetSprite() && face->GetSprite()->Name() == picture)
+        if (face && face->GetSprite() && face->GetSprite()->Name() == picture && node.Name() != "ButtonRetry")
             if (const Attempt attempt = TryToTouch(node); attempt.point)
                 place = attempt.point;
         return true;
