@@ -1,7 +1,9 @@
 #include "board_panels/UIMergeItemInfo.h"
 
+#include "board/GameUtils.h"
 #include "board/MergeLogic.h"
 #include "board_panels/merge_item_info/ItemCells.h"
+#include "common_ui/UIGameTips.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Layout.h"
 #include "framework/App.h"
@@ -18,6 +20,7 @@
 
 namespace {
 constexpr int ChainCells = 16, OtherCells = 8;
+constexpr float BoostTipSeconds = 3;
 
 // Shows an entry in each cell, as far as both go, and hides the other cells.
 template <class Cells, class Entries, class Show>
@@ -179,11 +182,16 @@ void UIMergeItemInfo::OnClickTips()
     MergeLogic& board = *MergeLogic::Instance();
     if (board.IsBagOpen())
         return;
-    const auto cells = board.hints.GetTipPosition(MergeDataManager::GetMergeId(visit.group, visit.level));
+    const int id = MergeDataManager::GetMergeId(visit.group, visit.level);
+    const auto cells = board.hints.GetTipPosition(id);
     for (const Position cell : cells) {
         board.PlayContainerHelp(cell, false);
         GameAudioManager::PlaySound("sound_tasktip");
     }
+    // Boosted producers never give the first of a chain.
+    if (visit.level == 0 && board.IsBoosterMode()
+        && GameUtils::IsBaseContainer(MergeHints::GetFromContainer(id)))
+        UIGameTips::ShowLocalizationTips("UIMergeItemInfo_Boosted", BoostTipSeconds);
     if (!cells.empty() && App::StartPerDayLogic("LogedClickCollectItem")) {
         QuillvanePlugin::GA.LogEvent("ClickTip");
         QuillvanePlugin::Firebase.LogEvent("ClickTip");

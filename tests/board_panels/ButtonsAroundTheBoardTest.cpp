@@ -1,8 +1,11 @@
+#include "board/MergeLogic.h"
+#include "board_panels/UIMergeItemInfo.h"
 #include "engine/text/Text.h"
 #include "framework/LocalizationManager.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
 #include "shop/ShopSettingData.h"
+#include "ui/StateUI.h"
 
 #include <set>
 
@@ -71,5 +74,27 @@ TEST_F(ButtonsAroundTheBoardTest, WhoHasTooFewDiamondsHearsOfIt)
     Play(0.5);
     EXPECT_TRUE(IsShown("UIShop"));
     EXPECT_EQ(Tip(), LocalizationManager::GetLocalizationStr("UIShopView_NoDiamondTip"));
+}
+
+// Nobody would find out why the producer that "Show me where" points at never gives it.
+TEST_F(ButtonsAroundTheBoardTest, ShowingWhereTellsThatTheEnergyBoostSkipsTheFirstLevel)
+{
+    constexpr int Bread = 4;
+    Start();
+    EnterBoard();
+    const auto tipOn = [this](int level) {
+        Play(4);
+        auto& info = CurrentUI().Get<UIMergeItemInfo>();
+        info.SetItem(Bread, level, true, true);
+        CurrentUI().Pop(info);
+        Play(1);
+        Click("BtnTips");
+        Play(0.5);
+        return Tip();
+    };
+    EXPECT_EQ(tipOn(0), "");
+    MergeLogic::Instance()->SetBoosterAcitve(true);
+    EXPECT_EQ(tipOn(0), LocalizationManager::GetLocalizationStr("UIMergeItemInfo_Boosted"));
+    EXPECT_EQ(tipOn(1), "");
 }
 }

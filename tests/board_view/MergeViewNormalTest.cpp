@@ -301,6 +301,18 @@ TEST_F(MergeViewNormalTest, ABlockShowsWhatItsItemCanDo)
     EXPECT_EQ(Block(Cell)->CurrentColor(), BlockView::BgColor::Blue);
 }
 
+TEST_F(MergeViewNormalTest, NoFrameStaysAroundWhatWasCollected)
+{
+    constexpr int Stamp = 4900;
+    const Node* frame = Scene::Find("SelectFrame(Clone)");
+    Put(FreeCell, Stamp);
+    Tap(FreeCell);
+    EXPECT_TRUE(frame->IsActive());
+    Tap(FreeCell);
+    EXPECT_FALSE(Board().GetAreaItem(FreeCell));
+    EXPECT_FALSE(frame->IsActive());
+}
+
 TEST_F(MergeViewNormalTest, AMoveIsPointedOutAfterAWhileOfDoingNothing)
 {
     const auto isPointing = [] {

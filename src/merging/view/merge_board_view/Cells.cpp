@@ -99,6 +99,7 @@ void MergeBoardView::UnlockGrid(Position cell)
 void MergeBoardView::CollectItem(const MergeData::CollectItem&, Position cell)
 {
     MakeBlockFree(board, cell);
+    selectFrame->SetActive(false); // stamps leave the selection on their cell, which is empty now
 }
 
 void MergeBoardView::UpdateBlockCd(Position cell, Ticks remaining, Ticks autoRemaining)
