@@ -80,6 +80,12 @@ Json PartsAfter(const SourceJson& producers, int levels)
     return producers.Value().at("parts").value(std::to_string(levels), Json::object());
 }
 
+Json PartsOf(const Json& chain, const SourceJson& producers, int newLevel)
+{
+    const int levels = newLevel - chain.at("opens").get<int>();
+    return chain.value("parts", Json::object()).value(std::to_string(levels), PartsAfter(producers, levels));
+}
+
 // The rewards of a level are what its line says and the parts of all producers that are due then.
 Json MakeLevels(const SourceJson& file, const SourceJson& producers, const ItemBook& items)
 {
@@ -90,7 +96,7 @@ Json MakeLevels(const SourceJson& file, const SourceJson& producers, const ItemB
             const Json& level = file.Value()[i];
             Json rewards = items.Rewards(level.at("pays"));
             for (const auto& [producer, chain] : producers.Value().at("producers").items()) {
-                const Json parts = PartsAfter(producers, newLevel - chain.at("opens").get<int>());
+                const Json parts = PartsOf(chain, producers, newLevel);
                 for (const auto& [part, count] : parts.items())
                     rewards.push_back({ { "type", ItemReward }, { "count", count },
                         { "mergeId", items.GroupOf(producer) * 100 + std::stoi(part) } });
