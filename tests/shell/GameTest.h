@@ -12,6 +12,7 @@
 #include "framework/DB.h"
 #include "framework/GameBundleManager.h"
 #include "framework/LocalizationManager.h"
+#include "framework/MessageCenter.h"
 #include "framework/Resources.h"
 #include "framework/bundles/BundleStructure.h"
 #include "home/HudManager.h"
@@ -56,6 +57,7 @@ protected:
         BackgroundWork::WaitForAll();
         Http::Stop();
         GameBundleManager::Shutdown();
+        MessageCenter::ClearMessage(); // windows that were open still listened
         LocalizationManager::Load(); // it has no words any more
     }
     // The phone ends the game, and there is no time to save.

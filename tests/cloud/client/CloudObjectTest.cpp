@@ -7,7 +7,7 @@ struct CloudObjectTest : CloudTest {
     std::string lastSent;
     CloudObjectTest()
     {
-        server.set_logger([this](const httplib::Request& request, const httplib::Response&) {
+        server.set_post_routing_handler([this](const httplib::Request& request, const httplib::Response&) {
             if (request.path.find("/objects") != std::string::npos)
                 lastSent = request.body;
         });
