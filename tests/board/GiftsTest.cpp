@@ -55,6 +55,9 @@ TEST_F(GiftsTest, CanBeOpenedForDiamonds)
     board->OpenGiftNow(price);
     EXPECT_EQ(user.diamond, 0);
     EXPECT_TRUE(board->GiftProduce(A));
+    EXPECT_TRUE(board->IsSelectPos(A));
+    EXPECT_TRUE(board->GiftProduce(A));
+    EXPECT_FALSE(board->IsSelectPos(A)); // nothing is left there
 }
 
 TEST_F(BubblesTest, BurstWithTimeOrWhenBroken)

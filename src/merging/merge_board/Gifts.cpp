@@ -21,6 +21,8 @@ bool MergeBoard::GiftProduce(Position cell)
     OnUsedUp(*gift);
     RemoveMergeItem(cell);
     PlayBreak(cell, *gift);
+    if (IsSelectPos(cell))
+        SetSelectPos(Position::UnAvailablePos);
     return true;
 }
 
