@@ -41,9 +41,7 @@ bool HasText(const std::string& key)
 {
     return LocalizationManager::GetLocalizationStr(key) != key;
 }
-}
 
-namespace {
 // The names of all members that records have.
 std::set<std::string> MembersOfRecords()
 {
