@@ -1,6 +1,8 @@
 #include "engine/files/Files.h"
+#include "support/TestFolder.h"
 
 #include <filesystem>
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 #include <regex>
 
@@ -17,4 +19,16 @@ TEST(TextsTest, NumbersMayBeOne)
         std::smatch found;
         EXPECT_FALSE(std::regex_search(text, found, plural)) << file.path() << ": " << found.str();
     }
+}
+
+// A changed English text needs its translations anew: they go by it.
+TEST(TextsTest, EveryLanguageHasAllTexts)
+{
+    const fs::path bin = fs::canonical("/proc/self/exe").parent_path();
+    const TestFolder folder;
+    const std::string told = folder / "told";
+    const std::string command = fmt::format(
+        "cd {}/../../.. && {}/content_builder --missing > {} 2>&1", bin.string(), bin.string(), told);
+    EXPECT_EQ(std::system(command.c_str()), 0);
+    EXPECT_EQ(Files::Read(told), "");
 }

@@ -14,19 +14,20 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr std::string_view Help = R"(content_builder [--remote] [--preview DIR] [--project DIR] [--output DIR]
-content_builder --missing LANGUAGE
+content_builder --missing [LANGUAGE]
 Turns the project's content/ into what the game loads, at build/release/content or the folder given.
   --remote  leaves out the bundles that are not packed with the game and puts them, for tools/local_services,
             into the folder content_server beside the output
   --preview  also writes what has been made for you to see and hear: a picture of all pictures of each
             bundle with their names, each room in each style, and the sounds
-  --missing  only prints what has no translation yet, as a file of words to be filled in
+  --missing  only prints what has no translation yet, as a file of words to be filled in; without a language,
+            how much each of them lacks
 )";
 
 struct Options {
     fs::path project = ".", output, preview;
     std::string missing;
-    bool isRemote = false;
+    bool isRemote = false, isOnlyTelling = false;
 };
 
 // One for all copies of the project, as each picture and sound is the same in all of them.
@@ -102,8 +103,9 @@ void Build(const Options& options)
         workshop.fonts.UseForDrawing(font);
     workshop.rooms = ReadRooms(project / "content/rooms", workshop.art, workshop.templates);
     workshop.words = Words(project / "content/bundles", workshop.items, workshop.lessons, workshop.rooms);
-    if (!options.missing.empty())
-        return fmt::print("{}", workshop.words.ListMissing(options.missing));
+    if (options.isOnlyTelling)
+        return options.missing.empty() ? TellMissing(workshop.words)
+                                       : fmt::print("{}", workshop.words.ListMissing(options.missing));
     CheckPrices(project / "content");
     DrawRooms(workshop);
 
@@ -137,9 +139,10 @@ int main(int argc, char** argv)
         const std::string argument = argv[i];
         if (argument == "--remote")
             options.isRemote = true;
-        else if (argument == "--missing" && i + 1 < argc)
-            options.missing = argv[++i];
-        else if (folders.contains(argument) && i + 1 < argc)
+        else if (argument == "--missing") {
+            options.isOnlyTelling = true;
+            options.missing = i + 1 < argc ? argv[++i] : "";
+        } else if (folders.contains(argument) && i + 1 < argc)
             *folders.at(argument) = argv[++i];
         else {
             fmt::print(stderr, "{}", Help);
