@@ -21,26 +21,29 @@ float UsualScale()
         static_cast<float>(Screen::Height()) / DesignSize.y);
 }
 
-// No word stays alone on the last line: the lines become narrower, as long as they need no more height.
-void ShareWords(TextLayout& layout, std::string_view text, const TextLayout::Options& options)
+// No word stays alone on the last line: the lines become narrower, as long as they need no more height. Those of
+// a text in the middle become alike, others only as narrow as that takes.
+void ShareWords(
+    TextLayout& layout, std::string_view text, const TextLayout::Options& options, bool isCentered)
 {
-    constexpr float ShortLine = 1 / 3.f, Narrowest = 1 / 2.f; // of the widest line
-    constexpr int Steps = 4;
+    constexpr float ShortLine = 1 / 3.f, Narrowest = 1 / 2.f, Step = 1 / 24.f; // of the widest line
     const Vec2 size = layout.size;
-    if (layout.lines.size() < 2 || layout.lines.back().width > size.x * ShortLine)
+    const auto endsShort = [&] { return layout.lines.back().width <= layout.size.x * ShortLine; };
+    if (layout.lines.size() < 2 || !endsShort())
         return;
 
     TextLayout::Options narrower = options;
     narrower.breaksWords = false;
-    float tooNarrow = size.x * Narrowest, wideEnough = options.width;
-    for (int step = 0; step < Steps; ++step) {
-        narrower.width = (tooNarrow + wideEnough) / 2;
+    float width = options.width;
+    for (float share = 1 - Step; share > Narrowest && (isCentered || endsShort()); share -= Step) {
+        narrower.width = size.x * share;
         layout.Compute(text, narrower);
-        const bool fits = layout.size.x <= size.x && layout.size.y <= size.y;
-        (fits ? wideEnough : tooNarrow) = narrower.width;
+        if (layout.size.x > size.x || layout.size.y > size.y)
+            break;
+        width = narrower.width;
     }
-    narrower.width = wideEnough;
-    layout.Compute(text, wideEnough < options.width ? narrower : options);
+    narrower.width = width;
+    layout.Compute(text, width < options.width ? narrower : options);
 }
 }
 
@@ -211,7 +214,7 @@ Text::Cache& Text::LaidOut() const
 
     const float size = cache->size = Fit(cache->layout, box.Size());
     if (wraps)
-        ShareWords(cache->layout, value, OptionsFor(size, box.width));
+        ShareWords(cache->layout, value, OptionsFor(size, box.width), align == Align::Center);
     const bool startsAtRight = cache->layout.isRightToLeft;
     const Align side = align != Align::Start ? align : startsAtRight ? Align::Right : Align::Left;
     const Vec2 share { static_cast<float>(side) / 2, 1 - static_cast<float>(verticalAlign) / 2 };
