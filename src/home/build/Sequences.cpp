@@ -26,7 +26,7 @@
 namespace {
 constexpr int MostStars = 30; // that fly
 constexpr float FillSeconds = 0.2f;
-constexpr float LookSeconds = 3;
+constexpr float LookSeconds = 1.2f;
 constexpr int RoomBox = 11, FlyingBox = 1; // the gift box of a finished room
 
 FlowManager& Flows()
