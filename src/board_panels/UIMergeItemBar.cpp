@@ -51,6 +51,7 @@ void UIMergeItemBar::OnUpdate()
     flowManager.Update();
     UIItemBar::OnUpdate();
     UpdateBasket();
+    ShowOpenTabs();
     if (!LockChangeType())
         RefreshWhatEnded();
     bpItem->Update();

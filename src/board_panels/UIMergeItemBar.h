@@ -133,6 +133,7 @@ private:
     void OnClickWeeklyTab();
     void OnClickRaceTab();
     void SetBoardActive(BannerType type, bool isActive);
+    void ShowOpenTabs();
     void RefreshBanner(BannerType type);
 
     // --- Sequences.cpp ---

@@ -2,6 +2,7 @@
 
 #include "common_ui/RemindDotManager.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/Graphic.h"
 #include "ui/AgileManager.h"
 
 namespace {
@@ -12,6 +13,7 @@ UIMergeItemBar::TabObject::TabObject(Node* transform)
     : btn(transform->Get<Button>())
     , select(transform->FindPath("Select"))
     , dot(transform->FindPath("Dot"))
+    , icon(transform->FindPath("Icon")->Get<Image>())
 {
     SetDotActive(false);
 }
@@ -29,6 +31,11 @@ void UIMergeItemBar::TabObject::SetSelectActive(bool isActive, bool isUIShow)
                     mark->SetActive(true);
             })
         .Play();
+}
+
+void UIMergeItemBar::TabObject::SetOpen(bool isOpen)
+{
+    icon->SetGrey(!isOpen);
 }
 
 void UIMergeItemBar::TabObject::SetDotCount(int count)

@@ -121,6 +121,14 @@ void UIMergeItemBar::SetBoardActive(BannerType type, bool isActive)
     }
 }
 
+// The others are grey, and tell when they open.
+void UIMergeItemBar::ShowOpenTabs()
+{
+    Tab(BannerType::BP).SetOpen(BattlePassManager::IsShown());
+    Tab(BannerType::WeekChallenge).SetOpen(WeekChallengeManager::Instance()->IsActive());
+    Tab(BannerType::Race).SetOpen(MergeRaceManager::Instance()->isActive);
+}
+
 void UIMergeItemBar::RefreshBanner(BannerType type)
 {
     if (type == BannerType::BP)
