@@ -5,6 +5,19 @@
 #include "engine/device/Device.h"
 #include "framework/App.h"
 #include "framework/GameBundleManager.h"
+#include "framework/GameDebug.h"
+
+const CloudUserUseCode* CloudGameUser::FindUseCode(const std::string& code) const
+{
+    const auto found = std::ranges::find(UseCodes, code, &CloudUserUseCode::RewordCode);
+    return found == UseCodes.end() ? nullptr : &*found;
+}
+
+void CloudGameUser::SetShareDataBucket(const CloudBucket& bucket)
+{
+    shareBucket = bucket;
+    PublicData = CreatePublicData<CloudUserPublicData>();
+}
 
 void CloudGameUser::SetGameVersion()
 {
@@ -20,10 +33,26 @@ void CloudGameUser::Save(Action onSuccess, Action onError)
     // Until he has a name, his number is it.
     if (DisplayName().find("User") != std::string::npos && NumberId() > 0)
         SetDisplayName("User" + std::to_string(NumberId()));
-    Update([=](const CloudRequestState& outcome) { outcome.IsSuccess() ? onSuccess() : onError(); });
+    Update([=](const CloudRequestState& outcome) {
+        if (!outcome.IsSuccess())
+            return onError();
+        GameDebug::Log("Cloud", "upload user data to server complete!");
+        onSuccess();
+    });
+}
+
+void CloudGameUser::Clear(Action onSuccess, Action onFailure)
+{
+    ClearBy("clear_user", { { "userid", UserId() } }, std::move(onSuccess), std::move(onFailure));
 }
 
 void CloudGameUser::Clear1(const std::string& loginName, Action onSuccess, Action onFailure)
+{
+    GameDebug::Log("CloudData", "Delete:" + loginName);
+    ClearBy("clear_user1", { { "loginName", loginName } }, std::move(onSuccess), std::move(onFailure));
+}
+
+void CloudGameUser::ClearBy(const char* serverFunction, const Json& whom, Action onSuccess, Action onFailure)
 {
     const auto onEnd = [=](const Json&, const CloudRequestState& outcome) {
         if (!outcome.IsSuccess())
@@ -31,5 +60,6 @@ void CloudGameUser::Clear1(const std::string& loginName, Action onSuccess, Actio
         CloudLoginManager::Instance()->LogOut();
         onSuccess();
     };
-    CloudServerCodeEntry::Execute("clear_user1", { { "loginName", loginName } }, onEnd);
+    CloudServerCodeEntry::Execute(serverFunction, whom, onEnd);
+    ClearCustomerData(true);
 }

@@ -23,6 +23,8 @@ struct CloudUserUseCode : CloudRecord<3> {
     Ticks UseDate() const { return GetTime("Value2"); } // UTC
     void SetRewordCode(const std::string& code) { Set("Value1", code); }
     void SetUseDate(Ticks date);
+    std::string Device() const { return Get<std::string>("Device"); } // on which he used it
+    void SetDevice(const std::string& id) { Set("Device", id); }
 };
 
 // What the server keeps when a version of the game is rolled back.
@@ -64,6 +66,11 @@ struct CloudFriends : CloudRecord<7> {
 // --- Championships ---
 struct CloudChampionRoom : CloudObject {
     using CloudObject::CloudObject;
+    explicit CloudChampionRoom(const CloudObject& object)
+        : CloudObject(object)
+    {
+    }
+
     std::string RoomID() const { return Get<std::string>("Value1"); }
     std::string Version() const { return Get<std::string>("Value2"); }
     int UserCount() const { return Get<int>("Value3"); }
@@ -74,6 +81,11 @@ struct CloudChampionRoom : CloudObject {
 
 struct CloudChampionUser : CloudObject {
     using CloudObject::CloudObject;
+    explicit CloudChampionUser(const CloudObject& object)
+        : CloudObject(object)
+    {
+    }
+
     std::string RoomID() const { return Get<std::string>("Value1"); }
     int CupCount() const { return Get<int>("Value2"); }
     std::string Nickname() const { return Get<std::string>("Value3"); }

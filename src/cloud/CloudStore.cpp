@@ -1,16 +1,15 @@
 #include "cloud/CloudStore.h"
 
 #include "cloud/CloudLoginManager.h"
-#include "cloud/CloudRecords.h"
 #include "cloud/client/CloudObjectBody.h"
 #include "cloud/client/CloudServerCodeEntry.h"
 #include "engine/device/Device.h"
 #include "framework/App.h"
 #include "framework/DB.h"
+#include "framework/GameDebug.h"
 #include "framework/tools/ZipHelper.h"
 
 namespace {
-constexpr const char* UsedCodes = "GameUserShareData";
 constexpr std::size_t CodeLength = 8;
 
 std::string SavedKey(const std::string& code)
@@ -91,22 +90,27 @@ void CloudStore::SetGameVersion() const
 void CloudStore::ReadMarks(std::vector<CloudObject> marks, CloudGameUser& user)
 {
     std::ranges::stable_sort(marks, {}, &CloudObject::CreateTime);
-    const auto isOther
-        = [](const CloudObject& mark) { return mark.Has("DataType") && mark["DataType"] != 3; };
-    std::erase_if(marks, isOther); // friends, for instance
-    for (const CloudObject& mark : marks)
-        user.useCodes.emplace(CloudUserUseCode(mark).RewordCode(), mark.Get<std::string>("Device"));
+    for (const CloudObject& object : marks) {
+        const CloudUserUseCode mark(object);
+        const bool isOther = mark.Has("DataType") && mark["DataType"] != 3; // a friend, for instance
+        if (!isOther && !user.FindUseCode(mark.RewordCode()))
+            user.UseCodes.push_back(mark);
+    }
 }
 
 void CloudStore::RefreshPublicData(std::shared_ptr<CloudGameUser> user, Action onSuccess, Action onError)
 {
+    const CloudBucket bucket("GameUserShareData");
+    user->SetShareDataBucket(bucket);
     const auto onFound = [=](const std::vector<CloudObject>& used, const CloudRequestState& state) {
         if (!state.IsSuccess())
             return onError();
+        GameDebug::Log(
+            "Cloud", "get user public data! numberid= {}, count = {}", user->NumberId(), used.size());
         ReadMarks(used, *user);
         onSuccess();
     };
-    CloudBucket(UsedCodes).Query(CloudClause::Equals("_owner", user->UserId()), onFound);
+    bucket.Query(CloudClause::Equals("_owner", user->UserId()), onFound);
 }
 
 void CloudStore::OpenRewardCode(const std::string& typed, OnRewardCode onEnd)
@@ -148,9 +152,8 @@ void CloudStore::CheckCode(
 // cloud without giving the present, because it was ended or never heard the answer, is still to be had.
 bool CloudStore::IsUsed(const std::string& code)
 {
-    const auto used = User().useCodes.find(code);
-    return DB::HasKey(SavedKey(code))
-        || (used != User().useCodes.end() && used->second != Device::UniqueId());
+    const CloudUserUseCode* mark = User().FindUseCode(code);
+    return DB::HasKey(SavedKey(code)) || (mark && mark->Device() != Device::UniqueId());
 }
 
 // The present and its mark enter the save together: who asks gives it at once.
@@ -164,9 +167,8 @@ void CloudStore::EndCode(const CloudReward& reward, const OnRewardCode& onEnd)
 
 void CloudStore::UseCode(const CloudReward& reward, const OnRewardCode& onEnd)
 {
-    if (User().useCodes.contains(reward.RewardCode))
+    if (User().FindUseCode(reward.RewardCode))
         return EndCode(reward, onEnd);
-    const CloudBucket bucket(UsedCodes);
     const auto user = std::static_pointer_cast<CloudGameUser>(User().shared_from_this());
     const auto onMarked = [=](const std::vector<CloudObject>& marks, const CloudRequestState&) {
         if (marks.empty() || user.get() != &User() || DB::IsWriteLocked())
@@ -174,15 +176,15 @@ void CloudStore::UseCode(const CloudReward& reward, const OnRewardCode& onEnd)
         ReadMarks(marks, *user);
         EndCode(reward, onEnd);
     };
-    CloudUserUseCode mark { CloudObject(bucket) };
+    auto mark = user->CreatePublicData<CloudUserUseCode>();
     mark.SetRewordCode(reward.RewardCode);
     mark.SetUseDate(user->ServerTime());
-    mark.Set("Device", Device::UniqueId());
+    mark.SetDevice(Device::UniqueId());
     mark.Save([=](const CloudRequestState& state) {
         if (!state.IsSuccess())
             return onEnd(RewardState::SeverError, &reward);
-        bucket.Query(CloudClause::And({ CloudClause::Equals("_owner", user->UserId()),
-                         CloudClause::Equals("Value1", reward.RewardCode) }),
+        mark.Bucket().Query(CloudClause::And({ CloudClause::Equals("_owner", user->UserId()),
+                                CloudClause::Equals("Value1", reward.RewardCode) }),
             onMarked);
     });
 }

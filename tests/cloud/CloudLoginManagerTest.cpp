@@ -78,21 +78,25 @@ TEST_F(CloudLoginManagerTest, TheAnswerToALoginThatHasEndedChangesNothing)
 TEST_F(CloudLoginManagerTest, ADeletedAccountIsGone)
 {
     AutoLogin();
-    const std::string player = login->CurrentUser().UserId(), name = login->Account();
     int cleared = 0, failed = 0;
-    const auto clear = [&](const std::string& account) {
-        login->CurrentUser().Clear1(
-            account, [&] { ++cleared; }, [&] { ++failed; });
-        Wait();
-    };
-    clear("somebody else");
+    const Action onCleared = [&] { ++cleared; }, onFailed = [&] { ++failed; };
+    login->CurrentUser().SetVersion("1.2");
+    login->CurrentUser().Clear1("somebody else", onCleared, onFailed);
+    Wait();
     EXPECT_EQ(failed, 1);
     EXPECT_EQ(login->currLoginState, LoginSuccess);
-    clear(name);
-    EXPECT_EQ(cleared, 1);
-    EXPECT_EQ(login->currLoginState, UnLogin);
-    AutoLogin();
-    EXPECT_NE(login->CurrentUser().UserId(), player);
+    EXPECT_EQ(login->CurrentUser().Version(), "");
+
+    for (const bool isByName : { false, true }) {
+        CloudGameUser& user = login->CurrentUser();
+        const std::string player = user.UserId();
+        isByName ? user.Clear1(login->Account(), onCleared, onFailed) : user.Clear(onCleared, onFailed);
+        Wait();
+        EXPECT_EQ(login->currLoginState, UnLogin);
+        AutoLogin();
+        EXPECT_NE(login->CurrentUser().UserId(), player);
+    }
+    EXPECT_EQ(cleared, 2);
 }
 
 TEST_F(CloudLoginManagerTest, EverybodySeesThePictureThatAPlayerSends)

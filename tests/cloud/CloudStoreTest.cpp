@@ -38,7 +38,7 @@ struct CloudStoreTest : CloudTest {
         const auto user = LogIn(name);
         login.CurrentUser().Set("_id", user->UserId());
         login.CurrentUser().Set("numid", user->NumberId());
-        login.CurrentUser().useCodes.clear();
+        login.CurrentUser().UseCodes.clear();
         login.currLoginState = CloudLoginState::LoginSuccess;
         store.GetGameInformation();
         store.RefreshPublicData(

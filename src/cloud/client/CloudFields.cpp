@@ -1,5 +1,30 @@
 #include "cloud/client/CloudFields.h"
 
+#include "engine/core/Strings.h"
+#include "framework/AppExtensions.h"
+
+#include <charconv>
+#include <cmath>
+
+// Nothing for what is no whole number, nor can be rounded to one that fits.
+static std::optional<std::int64_t> ReadNumber(const Json& value)
+{
+    std::int64_t number = 0;
+    if (value.is_boolean())
+        return value.get<bool>();
+    if (value.is_number()) {
+        try {
+            ReadJson(value.is_number_float() ? Json(std::nearbyint(value.get<double>())) : value, number);
+            return number; // halves went to the even one
+        } catch (const std::out_of_range&) {
+            return std::nullopt;
+        }
+    }
+    const std::string text = value.is_string() ? value.get<std::string>() : "";
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
+
 CloudFields::CloudFields(Json fromServer)
     : members(std::move(fromServer))
 {
@@ -19,6 +44,42 @@ const Json& CloudFields::operator[](std::string_view name) const
     static const Json Nothing = "";
     const auto found = members.find(name);
     return found == members.end() ? Nothing : *found;
+}
+
+void CloudFields::Read(std::string_view name, std::int64_t& value) const
+{
+    value = ReadNumber((*this)[name]).value_or(value);
+}
+
+void CloudFields::Read(std::string_view name, int& value) const
+{
+    std::int64_t number = value;
+    Read(name, number);
+    if (std::in_range<int>(number))
+        value = static_cast<int>(number);
+}
+
+void CloudFields::Read(std::string_view name, bool& value) const
+{
+    const Json& found = (*this)[name];
+    const std::string text = Strings::ToLower(TextOf(found));
+    if (found.is_number())
+        value = found != 0;
+    else if (text == "true" || text == "false")
+        value = text == "true";
+}
+
+void CloudFields::Read(std::string_view name, std::string& value) const
+{
+    const Json& found = (*this)[name];
+    if (Has(name) && !found.is_null() && !found.is_structured())
+        value = TextOf(found);
+}
+
+Ticks CloudFields::GetTime(std::string_view name) const
+{
+    const std::string text = Get<std::string>(name);
+    return text.empty() ? 0 : AppExtensions::ToDate(text);
 }
 
 void CloudFields::Set(std::string_view name, Json value)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Clock.h"
 #include "engine/core/JsonRecords.h"
 
 #include <map>
@@ -18,6 +19,13 @@ public:
     const Json& All() const { return members; }
     bool Has(std::string_view name) const { return members.contains(name); }
     const Json& operator[](std::string_view name) const; // an empty text when there is none
+    // The default when it is missing or something else. T is int, std::int64_t, bool or std::string.
+    template <class T> T Get(std::string_view name, T defaultValue = {}) const
+    {
+        Read(name, defaultValue);
+        return defaultValue;
+    }
+    Ticks GetTime(std::string_view name) const; // 0 when there is none
     void Set(std::string_view name, Json value);
     // Only those of these names stay.
     void Keep(const std::set<std::string_view>& names);
@@ -33,6 +41,12 @@ public:
     static std::string TextOf(const Json& value);
 
 private:
+    // These leave the value as it is when the member can't be read as one.
+    void Read(std::string_view name, std::int64_t& value) const;
+    void Read(std::string_view name, int& value) const;
+    void Read(std::string_view name, bool& value) const;
+    void Read(std::string_view name, std::string& value) const;
+
     void Take(const std::string& name, const Json& value);
 
     Json members = Json::object();

@@ -1,16 +1,12 @@
 #include "cloud/client/CloudObject.h"
 
 #include "cloud/client/CloudBucket.h"
-#include "cloud/client/CloudFields.h"
 #include "cloud/client/CloudInitializing.h"
 #include "cloud/client/CloudObjectBody.h"
 #include "cloud/client/CloudRequest.h"
-#include "engine/core/Strings.h"
 #include "framework/AppExtensions.h"
 
 #include <algorithm>
-#include <charconv>
-#include <cmath>
 #include <limits>
 
 namespace {
@@ -24,25 +20,6 @@ Ticks TimeOf(const Json& milliseconds)
     constexpr Ticks Millisecond = TicksPerSecond / 1000, Most = std::numeric_limits<Ticks>::max() / 2;
     const std::int64_t sinceStart = AppExtensions::ToInt64(CloudFields::TextOf(milliseconds));
     return UnixStart + std::clamp<std::int64_t>(sinceStart, 0, Most / Millisecond) * Millisecond;
-}
-
-// Nothing for what is no whole number, nor can be rounded to one.
-std::optional<std::int64_t> ReadNumber(const Json& value)
-{
-    if (value.is_boolean())
-        return value.get<bool>();
-    if (value.is_number_float()) {
-        constexpr double Limit = 0x1p63;
-        const double number = std::nearbyint(value.get<double>()); // halves to the even number
-        return number >= -Limit && number < Limit ? std::optional(static_cast<std::int64_t>(number))
-                                                  : std::nullopt;
-    }
-    if (value.is_number())
-        return value.get<std::int64_t>();
-    const std::string text = value.is_string() ? value.get<std::string>() : "";
-    std::int64_t number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
 }
 }
 
@@ -99,6 +76,11 @@ Ticks CloudObject::ModifyTime() const
     return TimeOf(record->fields["_modified"]);
 }
 
+const CloudFields& CloudObject::Fields() const
+{
+    return record->fields;
+}
+
 const Json& CloudObject::All() const
 {
     return record->fields.All();
@@ -117,42 +99,6 @@ const Json& CloudObject::operator[](std::string_view name) const
 void CloudObject::Set(std::string_view name, Json value)
 {
     record->fields.Set(name, std::move(value));
-}
-
-void CloudObject::Read(std::string_view name, std::int64_t& value) const
-{
-    value = ReadNumber((*this)[name]).value_or(value);
-}
-
-void CloudObject::Read(std::string_view name, int& value) const
-{
-    std::int64_t number = value;
-    Read(name, number);
-    if (std::in_range<int>(number))
-        value = static_cast<int>(number);
-}
-
-void CloudObject::Read(std::string_view name, bool& value) const
-{
-    const Json& found = (*this)[name];
-    const std::string text = Strings::ToLower(CloudFields::TextOf(found));
-    if (found.is_number())
-        value = found != 0;
-    else if (text == "true" || text == "false")
-        value = text == "true";
-}
-
-void CloudObject::Read(std::string_view name, std::string& value) const
-{
-    const Json& found = (*this)[name];
-    if (Has(name) && !found.is_null() && !found.is_structured())
-        value = CloudFields::TextOf(found);
-}
-
-Ticks CloudObject::GetTime(std::string_view name) const
-{
-    const std::string text = Get<std::string>(name);
-    return text.empty() ? 0 : AppExtensions::ToDate(text);
 }
 
 void CloudObject::SetOnePerUser()

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "cloud/client/CloudFields.h"
 #include "cloud/client/CloudRequestState.h"
-#include "engine/core/Clock.h"
-#include "engine/core/JsonRecords.h"
 
 class CloudBucket;
 class CloudObjectBody;
@@ -10,7 +9,7 @@ class CloudObjectBody;
 // A record in a bucket of the cloud. This is a handle: its copies are the same record, also those of a type
 // that only adds names for members:
 //     struct RaceRoom : CloudObject {
-//         using CloudObject::CloudObject;
+//         explicit RaceRoom(const CloudObject& object) : CloudObject(object) { }
 //         int Count() const { return Get<int>("count"); }
 //     };
 //     RaceRoom room { found.front() };
@@ -37,10 +36,9 @@ public:
     // The default when it is missing or something else. T is int, std::int64_t, bool or std::string.
     template <class T> T Get(std::string_view name, T defaultValue = {}) const
     {
-        Read(name, defaultValue);
-        return defaultValue;
+        return Fields().Get(name, std::move(defaultValue));
     }
-    Ticks GetTime(std::string_view name) const; // 0 when there is none
+    Ticks GetTime(std::string_view name) const { return Fields().GetTime(name); } // 0 when there is none
 
     // At most one record in the bucket for each user: creating a second one is refused with the status 409.
     void SetOnePerUser();
@@ -58,12 +56,7 @@ public:
 private:
     struct Record;
 
-    // These leave the value as it is when the member can't be read as one.
-    void Read(std::string_view name, std::int64_t& value) const;
-    void Read(std::string_view name, int& value) const;
-    void Read(std::string_view name, bool& value) const;
-    void Read(std::string_view name, std::string& value) const;
-
+    const CloudFields& Fields() const;
     std::string Url() const;
     Json ChangesToSend(bool isSafe) const;
     Routine Send(Json changes, CloudCallback onEnd) const;

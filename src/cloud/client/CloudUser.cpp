@@ -43,7 +43,7 @@ std::int64_t CloudUser::NumberId() const
         const std::string mail = CloudFields::TextOf(fields["emailAddress"]);
         return mail.empty() ? 0 : AppExtensions::ToInt64(mail.substr(0, mail.find('@')));
     }
-    return fields["numid"].is_number() ? fields["numid"].get<std::int64_t>() : 0;
+    return Get<std::int64_t>("numid");
 }
 
 void CloudUser::SetNumberId(std::int64_t number)

@@ -32,6 +32,11 @@ public:
 
     bool Has(std::string_view name) const { return fields.Has(name); }
     const Json& operator[](std::string_view name) const { return fields[name]; }
+    // The default when it is missing or something else.
+    template <class T> T Get(std::string_view name, T defaultValue = {}) const
+    {
+        return fields.Get(name, std::move(defaultValue));
+    }
     void Set(std::string_view name, Json value) { fields.Set(name, std::move(value)); }
     // Forgets what the game has added; with `clearFull` also where the player came from.
     void ClearCustomerData(bool clearFull);

@@ -12,7 +12,7 @@ static constexpr float GatherTime = 0.25f; // seconds
 // A newer build may have written what this one doesn't understand.
 static bool IsOfNewerBuild(const CloudUser& user)
 {
-    return user["AppVer"].is_number() && user["AppVer"].get<int>() > App::Instance()->BuildVersionNum();
+    return user.Get<int>("AppVer") > App::Instance()->BuildVersionNum();
 }
 
 bool CloudLoginManager::MaySyncFields() const

@@ -78,7 +78,7 @@ void CloudLoginManager::UploadHeadImage(const std::string& jpeg, Action onEnd)
         if (user == currentUser) {
             Preferences::SetString(HeadUrl, address);
             Preferences::Delete(SocialHeadUrl);
-            user->Set(HeadUrl, address);
+            user->SetHeadUrl(address);
             user->Update({});
         }
         onEnd();
