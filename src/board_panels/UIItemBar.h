@@ -84,6 +84,7 @@ protected:
     struct TipOffer {
         std::string_view panel, button;
         bool isLong = false;
+        std::string advert {}; // what one brings, on a button that shows it
     };
 
     UIItemBar();
@@ -143,7 +144,7 @@ protected:
     void OfferAd(BtnType type, const std::string& logicPoint, const std::string& btnContent,
         const std::string& adText = {});
     static void ReportAd(const std::string& logicPoint);
-    std::string GetAdText() const;
+    std::string GetAdText(std::string_view ifItEndsTheWait = "UIMergeItemBar_OpenNow") const;
     void ShowTimeLeft();
     static std::string TimeLeftText(Ticks end); // "1h5m30s"
 

@@ -33,3 +33,18 @@ std::string UIMergeItemBarSubGame::SkipCdPoint() const
 {
     return EnumName(SubGameLogic::Instance()->CurrentSubGame()) + "SkipCD";
 }
+
+// What is free, as on every board, or costs only an advert.
+UIItemBar::TipOffer UIMergeItemBarSubGame::ChooseTip(BtnType type) const
+{
+    switch (type) {
+    case BtnType::SkipCdAndWatchAd:
+        return { .panel = "ContainerItem", .button = "ContainerAdsBtn", .advert = GetAdText("UI_Btn_Free") };
+    case BtnType::OpenNowAndWatchAd:
+        return { .panel = "TreasureItem", .button = "TreasureAdsBtn", .advert = GetAdText("UI_Btn_Free") };
+    case BtnType::CellAndWatchAD:
+        return { .panel = "BubbleItem", .button = "BubbleAdsAndDiamond", .isLong = true };
+    default:
+        return UIItemBar::ChooseTip(type);
+    }
+}

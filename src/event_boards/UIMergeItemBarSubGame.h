@@ -9,4 +9,5 @@ class UIMergeItemBarSubGame final : public UIItemBar {
     int GetBuyBubblePrice(int group, int level) const override;
     bool IsBubbleForAds(int group) const override;
     std::string SkipCdPoint() const override;
+    TipOffer ChooseTip(BtnType type) const override;
 };

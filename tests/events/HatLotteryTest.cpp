@@ -165,6 +165,20 @@ TEST_F(HatLotteryTest, TheWindowPlaysToTheEnd)
     EXPECT_FALSE(Scene::Find("WinBtn")) << "the next play has a window of its own";
 }
 
+// A new level can open the entry over the board, where no page of the home screen is seen.
+TEST_F(HatLotteryTest, WhoLacksDiamondsComesToTheShop)
+{
+    Start();
+    EnterBoard();
+    GameBundleManager::OpenPackedBundles();
+    LocalUser::Current().diamond = 0;
+    Lottery::StartPlay();
+    CurrentUI().Pop<UIHatLotteryEntry>();
+    ASSERT_TRUE(PlayUntil(3, [] { return IsShown("UIHatLotteryEntry"); }));
+    Click("DiamondBtn");
+    EXPECT_TRUE(PlayUntil(3, [] { return IsShown("UIShop"); }));
+}
+
 TEST(HatLotterySettingDataTest, WithoutAnIntervalNoRoundIsLucky)
 {
     EXPECT_FALSE(HatLotterySettingData {}.IsLuckyRound(5));

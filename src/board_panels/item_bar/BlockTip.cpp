@@ -9,7 +9,10 @@ void UIItemBar::BindBlockTip()
 {
     blockTip = std::make_unique<BlockTipBoard>(Find<Node>("BlockTipBoard"));
     AddClickEvent("ContainerFreeBtn", [this] { SkipCd(); });
-    AddClickEvent("BubbleAdsBtn", [this] { OnClickWatchAd(); });
+    for (const char* button : { "ContainerAdsBtn", "TreasureAdsBtn", "BubbleAdsBtn" })
+        AddClickEvent(button, [this] { OnClickWatchAd(); });
+    for (const char* button : { "BubbleDiamondBtn", "BubbleDiamondBtnSmall" })
+        AddClickEvent(button, [this] { OnClickCell(); });
     AddClickEvent("ResourceAdsBtn", [this] { OnCollectReward(); });
     AddClickEvent("TreasureUnlockBtn", [this] { UnlockGift(); });
     AddClickEvent("TreasureFreeBtn", [this] { OpenGiftNow(); });

@@ -36,6 +36,8 @@ void UIItemBar::BlockTipBoard::Show(const TipOffer& offer, int price, Position c
     AppExtensions::FindComponents(panel, "DiamondCost", costs);
     for (Text* cost : costs)
         cost->SetValue(std::to_string(price));
+    if (!offer.advert.empty())
+        AppExtensions::FindComponent<Text>(panel->FindPath(offer.button), "Advert")->SetValue(offer.advert);
     SetPosition(cell, cellCentre, offer.isLong);
     board->SetActive(true);
 }

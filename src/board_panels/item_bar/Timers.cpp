@@ -146,11 +146,11 @@ void UIItemBar::ReportAd(const std::string& logicPoint)
 }
 
 // An advert takes some minutes off the wait, or all that is left.
-std::string UIItemBar::GetAdText() const
+std::string UIItemBar::GetAdText(std::string_view ifItEndsTheWait) const
 {
     const int minutes = MergeBaseSettingData::Instance->AdsReduceCD;
     if (timeTick - Clock::UtcNow() <= minutes * TicksPerMinute)
-        return LocalizationManager::GetLocalizationStr("UIMergeItemBar_OpenNow");
+        return LocalizationManager::GetLocalizationStr(ifItEndsTheWait);
     return FilledText("UIMergeItemBar_Skip30", minutes);
 }
 

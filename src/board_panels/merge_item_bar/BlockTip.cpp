@@ -25,8 +25,6 @@ void UIMergeItemBar::BindOwnTips()
     AddClickEvent("InfiniteHeartBtn", [this] { OnUseInfiniteHeart(); });
     AddClickEvent("ContainerDiamondBtn", [this] { SkipCd(); });
     AddClickEvent("TreasureDiamondBtn", [this] { OpenGiftNow(); });
-    for (const char* bubble : { "BubbleDiamondBtn", "BubbleDiamondBtnSmall" })
-        AddClickEvent(bubble, [this] { OnClickCell(); });
 }
 
 UIMergeItemBar::TipOffer UIMergeItemBar::ChooseTip(BtnType type) const

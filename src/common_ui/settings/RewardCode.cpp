@@ -9,6 +9,7 @@
 #include "framework/LocalizationManager.h"
 #include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
+#include "sdk/ZazazEderidezIduvarive.h"
 #include "shell/LocalUser.h"
 #include "ui/StateUI.h"
 
@@ -63,6 +64,7 @@ void GiveEnergy()
 void OpenDevelopMode()
 {
     App::SetDevelopMode(true);
+    ZazazEderidezIduvarive::OnOpenDev();
     CurrentUI().Pop<UIDevelop>();
 }
 

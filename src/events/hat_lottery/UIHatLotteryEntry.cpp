@@ -7,6 +7,7 @@
 #include "home/HudManager.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
+#include "shop/UIShop.h"
 #include "ui/StateUI.h"
 
 void UIHatLotteryEntry::OnCreate()
@@ -47,8 +48,12 @@ void UIHatLotteryEntry::Buy()
     const int price = HatLotteryManager::GetPrice();
     if (LocalUser::Current().UseDiamond(price, "StartHatLottery"))
         return Play(price);
-    OnBackKey();
     GlobalVars::PurchaseSource = "HatLotteryEntry";
+    if (!HudManager::IsAcitve()) { // a new level has opened it over the board
+        CurrentUI().Pop<UIShop>();
+        return;
+    }
+    OnBackKey();
     HudManager::PageTo(HudManager::ShopPage);
 }
 

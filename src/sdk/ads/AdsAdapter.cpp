@@ -18,6 +18,20 @@ const char* Letter(const AdLogicUnit& unit)
     return unit.type == AdType::Insert ? "I" : "V";
 }
 
+// Two offers at once are one that is counted twice: the place tracks it where it only refreshes itself.
+void TrackValidate(std::string_view logicPoint)
+{
+    constexpr double ShortestPause = 0.2;
+    static std::string lastPoint;
+    static double lastTime = 0;
+    if (lastPoint == logicPoint && Clock::RealTime() - lastTime < ShortestPause)
+        PluginDebug::LogError(Tag,
+            "疑似打点异常,会造成统计结果不精确! QuillvanePlugin.Ads.TrackLogicPoint "
+            "两次调用间隔小于0.2秒!检查上下文逻辑是否合理!");
+    lastPoint = logicPoint;
+    lastTime = Clock::RealTime();
+}
+
 // Once in a player's life.
 void ReportCount(const std::string& event)
 {
@@ -58,6 +72,8 @@ bool AdsAdapter::TrackLogicPoint(std::string_view logicPoint)
     PluginDebug::Log(Tag, "LogicPoint打点:{}", logicPoint);
     if (!IsActive(logicPoint))
         return false;
+    if (PluginDebug::IsOpen())
+        TrackValidate(logicPoint);
     const AdLogicUnit& unit = *AdsPlaySetting::Instance->GetUnit(logicPoint);
     QuillvanePlugin::GA.LogEvent(fmt::format("ADS_{}_Show:{}", Letter(unit), logicPoint));
     QuillvanePlugin::Firebase.LogEvent(fmt::format("ADS_{}_Show_{}", Letter(unit), logicPoint));

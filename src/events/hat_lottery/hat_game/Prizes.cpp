@@ -35,6 +35,7 @@ void UIHatLottery::RefreshHead() const
                 : i + 1 < GroupRounds ? "a_hatlottery_round"
                                       : "a_hatlottery_round_gold");
     }
+    Find<Text>("RoundCount")->SetValue(fmt::format("/{}", HatLotterySettingData::Instance->MaxRound));
     const auto golden = HatLotterySettingData::Instance->GetRewards(first + GroupRounds - 1);
     for (std::size_t i = 0; i < std::min(golden.size(), Hats); ++i)
         ShowReward(*Find<Node>(fmt::format("Item_{}", i), previewBoard), "Icon", "Count", golden[i]);
