@@ -7,7 +7,6 @@
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
 #include "framework/CountDownManager.h"
-#include "framework/GameAudioManager.h"
 #include "framework/MessageCenter.h"
 #include "home/HudManager.h"
 #include "merging/MergeDataManager.h"
@@ -89,8 +88,7 @@ void UIShopView::DailyDealBoard::Bind(const Present& present, const AddClick& ad
 void UIShopView::DailyDealBoard::Take(const Present& present, bool isFree)
 {
     present.give(isFree);
-    GameAudioManager::PlaySound("sound_buy");
-    ShowClaimed(*present.picture);
+    ShowWaiting(*present.picture);
     MessageCenter::SendMessage(MessageName::ON_SHOP_REFRESH);
     HudManager::RefreshStaticData();
 }

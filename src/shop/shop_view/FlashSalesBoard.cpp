@@ -120,8 +120,7 @@ void UIShopView::FlashSalesBoard::Buy(int slot)
     if (result == Result::Sold) {
         CountSale();
         MergeLogic::Instance()->mergeScreen->RefreshGiftBtn();
-        ShowClaimed(*Place(slot)->FindDeep("Img"));
-        GameAudioManager::PlaySound("sound_buy");
+        ShowWaiting(*Place(slot)->FindDeep("Img"));
     }
     RefreshPlace(slot);
 }

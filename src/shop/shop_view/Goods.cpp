@@ -1,9 +1,11 @@
 #include "shop/shop_view/Goods.h"
 
 #include "common_ui/NumberEffect.h"
+#include "common_ui/UIGameTips.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
+#include "framework/GameAudioManager.h"
 #include "framework/GameDebug.h"
 #include "shop/DiscountGroup.h"
 #include "ui/AgileManager.h"
@@ -62,4 +64,12 @@ void ShowClaimed(const Node& picture, Action onComplete)
                 copy->Destroy();
         })
         .Play();
+}
+
+void ShowWaiting(const Node& picture)
+{
+    constexpr float ToastSeconds = 2;
+    ShowClaimed(picture);
+    GameAudioManager::PlaySound("sound_buy");
+    UIGameTips::ShowLocalizationTips("UIShopView_Waits", ToastSeconds);
 }

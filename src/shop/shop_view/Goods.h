@@ -14,3 +14,5 @@ void ShowPrice(const Node& board, int purchaseCode);
 
 // A copy of an item's picture rises and goes: the item is the player's.
 void ShowClaimed(const Node& picture, Action onComplete = nullptr);
+// The same for one that goes to those above the board, and says so.
+void ShowWaiting(const Node& picture);
