@@ -1,6 +1,7 @@
 #include "common_ui/MapPopManager.h"
 
 #include "board_panels/UILineChangeNotice.h"
+#include "cloud/MergeSyncAdapter.h"
 #include "economy_windows/UINewItem.h"
 #include "economy_windows/UIUpgradeGift.h"
 #include "engine/core/Clock.h"
@@ -15,6 +16,7 @@
 #include "framework/DB.h"
 #include "home/HudManager.h"
 #include "sdk/QuillvanePlugin.h"
+#include "shell/Edition.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "shell/UILoading.h"
@@ -28,6 +30,8 @@
 #include "ui/StateUI.h"
 
 #include <algorithm>
+
+static constexpr int LastBuildWithoutInvitation = 31300;
 
 MapPopManager::Items MapPopManager::waiting, MapPopManager::sorted;
 float MapPopManager::nextTime = 0;
@@ -223,6 +227,9 @@ void MapPopManager::AddPopInMapState()
             [] { CurrentUI().Pop<UILineChangeNotice>(); })
             .SetPriority(PopPriority::High)
             .SetOrder(1000);
+    if (Edition::InvitesToSignIn() && App::GetInstallState() == App::InstallState::Upgrade
+        && App::LastVersionNum() <= LastBuildWithoutInvitation)
+        MergeSyncAdapter::Instance()->TryAddLoginPop();
     add(
         "PopUIStarExchange",
         [] { return StarExchangeManager::IsActive() && !StarExchangeManager::PopedToday(); },

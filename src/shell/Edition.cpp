@@ -14,6 +14,10 @@ bool Edition::HasUpgradeGift()
 {
     return IsOneOf({ 305 });
 }
+bool Edition::InvitesToSignIn()
+{
+    return IsOneOf({ 305 });
+}
 bool Edition::HasOneLanguage()
 {
     return IsOneOf({ 319 });

@@ -5,6 +5,7 @@
 namespace Edition {
 // --- Rules ---
 bool HasUpgradeGift(); // for players who come from a certain version
+bool InvitesToSignIn(); // at once, players who come from an old version
 bool HasOneLanguage();
 bool TracesLogin();
 bool ReplacesRetiredItems(); // in saves, by those of other chains

@@ -7,12 +7,14 @@
 #include "economy/ChainSettingData.h"
 #include "economy/NewChainManager.h"
 #include "economy/SubTaskManager.h"
+#include "engine/core/JsonRecords.h"
 #include "framework/App.h"
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
 #include "framework/MessageCenter.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/ZazazEderidezIduvarive.h"
+#include "sdk/outside/OutsideServices.h"
 #include "shell/GameManagers.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
@@ -37,8 +39,10 @@ void TellChains()
         chains->OnLevelUp();
 }
 
-void LogMilestone(int level, std::string_view name)
+// What advertisers are told of new players.
+void LogMilestone(int level, const std::string& name, const Json& parameters)
 {
+    OutsideServices::Current().socialNetwork->LogEvent(name, parameters);
     QuillvanePlugin::Firebase.LogEvent(fmt::format("Level_{}", level));
     QuillvanePlugin::Firebase.LogEvent(name);
     QuillvanePlugin::AF.LogEvent(name);
@@ -111,9 +115,9 @@ void LocalUser::OnLevelUp()
 void LocalUser::LogLevelUp()
 {
     if (mergeLevel == 3)
-        LogMilestone(3, "fb_mobile_tutorial_completion");
+        LogMilestone(3, "fb_mobile_tutorial_completion", Json::object());
     if (mergeLevel == 6)
-        LogMilestone(6, "fb_mobile_level_achieved");
+        LogMilestone(6, "fb_mobile_level_achieved", { { "fb_level", 7 } }); // the level he is on his way to
     if (mergeLevel <= 20)
         QuillvanePlugin::LogMarketEvent(fmt::format("level{}", mergeLevel), QuillvanePlugin::PlatformAdjust);
     SetLastLogExpStep(0);

@@ -146,6 +146,10 @@ public:
         onStarted();
     }
     void ActivateApp() override { Write("active"); }
+    void LogEvent(const std::string& name, const Json& parameters) override
+    {
+        Write("event", { { "name", name }, { "parameters", parameters } });
+    }
     void LogPurchase(double dollars) override { Write("purchase", { { "dollars", dollars } }); }
 
 private:
