@@ -52,6 +52,16 @@ std::string StringHelper::GetShortCountDownString(Ticks span)
                         : FilledText("{0:02}h {1:02}m", minutes / 60, minutes % 60);
 }
 
+std::string StringHelper::GetDurationString(int seconds)
+{
+    std::string text;
+    for (const auto& [count, unit] : { std::pair { seconds / 3600 % 24, "{0}h" },
+             std::pair { seconds / 60 % 60, "{0}m" }, std::pair { seconds % 60, "{0}s" } })
+        if (count > 0)
+            text += FilledText(unit, count);
+    return text;
+}
+
 std::string StringHelper::TransArrayIntToString(const std::vector<int>& numbers)
 {
     return numbers.empty() ? "0" : fmt::format("{}", fmt::join(numbers, ","));

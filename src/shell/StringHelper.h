@@ -14,6 +14,8 @@ std::string GetTimeCountDownString(Ticks span);
 std::string GetTimeCountDownHideSescondString(Ticks span);
 // "03h 07m", "05m 09s". Nothing is left of a time that is over.
 std::string GetShortCountDownString(Ticks span);
+// "1h2m5s", without the parts that are 0 and without days.
+std::string GetDurationString(int seconds);
 
 // "3,4,5"; "0" for an empty list.
 std::string TransArrayIntToString(const std::vector<int>& numbers);

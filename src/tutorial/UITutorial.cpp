@@ -7,6 +7,7 @@
 #include "framework/tools/EnumName.h"
 #include "framework/tools/FilledText.h"
 #include "merging/MergeDataManager.h"
+#include "shell/StringHelper.h"
 
 using Special = MergeData::SpecialGameItem;
 
@@ -23,6 +24,8 @@ void UITutorial::OnPreShow()
     if (const auto* worth = MergeDataManager::Instance()->GetCollectConfig(group, level))
         AppExtensions::SetSprite(
             Find<Image>("Result", Find<Node>("ResBoard")), "use_" + std::string(EnumName(worth->type)));
+    Find<Text>("InfiniteTimeText")
+        ->SetValue(StringHelper::GetDurationString(MergeBaseSettingData::Instance->infiniteEnergyDuration));
 }
 
 // Without a board, there is nothing to tell.

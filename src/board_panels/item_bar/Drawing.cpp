@@ -9,29 +9,19 @@
 #include "framework/tools/EnumName.h"
 #include "framework/tools/FilledText.h"
 #include "merging/MergeDataManager.h"
+#include "shell/StringHelper.h"
 
 #include <fmt/format.h>
 
 using Special = MergeData::SpecialGameItem;
 
 namespace {
-constexpr int SecondsPerMinute = 60, SecondsPerHour = 3600;
+constexpr int SecondsPerMinute = 60;
 
 // Some lines differ for the top level of a chain.
 std::string ByRank(std::string key, bool isMax)
 {
     return LocalizationManager::GetLocalizationStr(isMax ? key + "Max" : key);
-}
-
-// "1h2m5s", without the parts that are 0 and without days.
-std::string DurationText(int seconds)
-{
-    std::string text;
-    for (const auto& [count, unit] : { std::pair { seconds / SecondsPerHour % 24, "{0}h" },
-             std::pair { seconds / SecondsPerMinute % 60, "{0}m" }, std::pair { seconds % 60, "{0}s" } })
-        if (count > 0)
-            text += FilledText(unit, count);
-    return text;
 }
 }
 
@@ -50,7 +40,7 @@ void UIItemBar::SetNormalBoardType(NormalBoardType type)
     case NormalBoardType::Gift:
         SetMidText(front.text, ByRank("UIMergeItemBar_RewardBox_Close", front.isMax), true);
         SetButton(BtnType::Unlock,
-            DurationText(
+            StringHelper::GetDurationString(
                 MergeDataManager::Instance()->GetGiftConfig(item->groupId, item->mergeLevel)->lockTime));
         return SetTimeType(TimeType::Hide);
     case NormalBoardType::UnlockGift:

@@ -11,6 +11,7 @@
 #include "engine/core/JsonRecords.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/InputField.h"
+#include "events/TimeMergeManager.h"
 #include "events/battle_pass/BattlePassManager.h"
 #include "events/merge_race/MergeRaceManager.h"
 #include "events/week_challenge/WeekChallengeManager.h"
@@ -154,6 +155,8 @@ void UIDevelop::BindBoard()
     AddClosingEvent("ButtonResetPiggy", [] { PiggyBankManager::Instance()->ResetData(); });
     AddClosingEvent("ButtonTestWeekChallenge", [] { WeekChallengeManager::Instance()->OnDev(); });
     AddClosingEvent("ButtonResetWeekChallenge", [] { WeekChallengeManager::Instance()->DevReset(); });
+    AddClickEvent("ButtonResetTimeMerge",
+        [] { TimeMergeManager::SetPlayTime(TimeMergeManager::GameType::TimeMerge, 0); });
     AddClickEvent("ButtonPassMainTask", [] { LocalUser::Current().SetFinishMainChapter(true); });
     AddClickEvent("ButtonOpenTestBubble", [this] {
         DebugSwitch::Instance->OpenBubbleTest = !DebugSwitch::Instance->OpenBubbleTest;
@@ -183,7 +186,7 @@ void UIDevelop::BindTools()
         MergeRaceManager::Instance()->AddPlayerScoreByDev(points);
         Close();
     });
-    AddClosingEvent("ButtonFinishRobots", [] { MergeRaceManager::Instance()->FinishRobotScoreByDev(); });
+    AddClosingEvent("ButtonFinishRobot", [] { MergeRaceManager::Instance()->FinishRobotScoreByDev(); });
     AddClickEvent("ButtonVibrationSuccess", NotificationTool::SendTestNotification);
     AddClickEvent("ButtonClearData", GameUtils::ClearUserData);
     AddClickEvent("ButtonClearLocal", GameUtils::ClearLocalData);
