@@ -6,12 +6,17 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
 #include "events/merge_race/MergeRaceManager.h"
+#include "events/merge_race/MergeRaceSettingData.h"
 #include "events/merge_race/UIMergeRace.h"
 #include "framework/AnimationExtensions.h"
 #include "framework/AppExtensions.h"
 #include "framework/GameAudioManager.h"
 #include "framework/LocalizationManager.h"
 #include "ui/StateUI.h"
+
+#include <algorithm>
+#include <cmath>
+#include <fmt/format.h>
 
 namespace {
 constexpr float ScoreSeconds = 0.8f;
@@ -30,6 +35,7 @@ UIMergeItemBar::UIMergeRaceItem::UIMergeRaceItem(Node* banner, UIMergeItemBar& o
     , progressText(banner->FindDeep("ProgressText")->Get<Text>())
     , timeText(banner->FindDeep("TimeText")->Get<Text>())
     , rankText(banner->FindDeep("TextRank")->Get<Text>())
+    , rankImage(banner->FindDeep("ImageRank")->Get<Image>())
     , animation(banner->Get<ClipPlayer>())
 {
     bar.AddClickEvent(banner->FindDeep("Button")->Get<Button>(), [] { CurrentUI().Pop<UIMergeRace>(); });
@@ -44,10 +50,10 @@ void UIMergeItemBar::UIMergeRaceItem::Refresh()
         return;
     }
     isRefreshing = true;
-    rankText->SetValue(std::to_string(Race().GetPlayerRank(0)));
+    ShowRank(Race().GetPlayerRank(0));
     change = Detect();
     if (change != Change::Score)
-        ShowScore();
+        ShowScore(static_cast<float>(Race().GetPlayerScore(0)));
     if (change == Change::None)
         EndRefresh();
     else
@@ -71,10 +77,19 @@ UIMergeItemBar::UIMergeRaceItem::Change UIMergeItemBar::UIMergeRaceItem::Detect(
     return rankBefore > 0 && scoreBefore != score ? Change::Score : Change::None;
 }
 
-void UIMergeItemBar::UIMergeRaceItem::ShowScore() const
+// Three have a medal.
+void UIMergeItemBar::UIMergeRaceItem::ShowRank(int rank) const
 {
-    progress->SetFillAmount(Race().GetPlayerProgress(0));
-    progressText->SetValue(std::to_string(Race().GetPlayerScore(0)) + Race().GetTotalProgressStr());
+    constexpr int WithoutMedal = 4;
+    rankText->SetValue(std::to_string(rank));
+    AppExtensions::SetSprite(rankImage, fmt::format("paiming_{}", std::clamp(rank, 1, WithoutMedal)));
+}
+
+void UIMergeItemBar::UIMergeRaceItem::ShowScore(float score)
+{
+    shownScore = score;
+    progress->SetFillAmount(score / static_cast<float>(MergeRaceSettingData::Instance->totalScore));
+    progressText->SetValue(std::to_string(std::lround(score)) + Race().GetTotalProgressStr());
 }
 
 void UIMergeItemBar::UIMergeRaceItem::Update()
@@ -112,12 +127,9 @@ void UIMergeItemBar::UIMergeRaceItem::PlayScore(Action onComplete)
 {
     animation->Play("Ani_RaceTaskItem_Star");
     Tweens::Value(
-        progress, [this] { return progress->FillAmount(); },
-        [this](float share) { progress->SetFillAmount(share); }, Race().GetPlayerProgress(0), ScoreSeconds)
-        .OnComplete([this, onComplete] {
-            ShowScore();
-            onComplete();
-        });
+        progress, [this] { return shownScore; }, [this](float score) { ShowScore(score); },
+        static_cast<float>(Race().GetPlayerScore(0)), ScoreSeconds)
+        .OnComplete(std::move(onComplete));
 }
 
 void UIMergeItemBar::UIMergeRaceItem::PlayRank(bool isBetter, Action onComplete)

@@ -21,7 +21,8 @@ private:
     enum class Change { None, Score, Up, Down, Over };
 
     Change Detect();
-    void ShowScore() const;
+    void ShowRank(int rank) const;
+    void ShowScore(float score);
     void PlayScore(Action onComplete);
     void PlayRank(bool isBetter, Action onComplete);
     void EndRefresh();
@@ -30,9 +31,11 @@ private:
     Ref<Node> transform, rankTip;
     Ref<Image> progress;
     Ref<Text> progressText, timeText, rankText;
+    Ref<Image> rankImage;
     EverySecond second;
     Ref<ClipPlayer> animation;
 
+    float shownScore = 0; // on its way to the present one
     int lastScore = 0, lastRank = 0; // that were shown; 0 for none
     Change change = Change::None; // to be played
     bool isRefreshing = false, isDue = false; // again, afterwards
