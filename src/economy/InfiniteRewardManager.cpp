@@ -190,7 +190,7 @@ void InfiniteRewardManager::OnWatchedAds(const InfiniteRewardItem& item)
 void InfiniteRewardManager::OnBuyItem(Action onGiven)
 {
     const InfiniteRewardItem& item = GetInfiniteRewardItem(0);
-    GlobalVars::PurchaseSource = WithPlace(EVENT_TAG);
+    GlobalVars::PurchaseSource = WithBoardOrHud(EVENT_TAG);
     ShopManager::Buy({ item.purchaseId, item.rewards, EVENT_TAG }, std::move(onGiven));
 }
 

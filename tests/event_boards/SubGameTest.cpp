@@ -5,6 +5,7 @@
 #include "framework/QVProject.h"
 #include "shell/ActivityManager.h"
 #include "shell/StartGame.h"
+#include "shop/purchases/PurchasePlace.h"
 #include "soak/HeadlessGame.h"
 #include "soak/SubGamePlayer.h"
 
@@ -95,6 +96,15 @@ TEST_F(SubGameTest, IsWonOnce)
     EXPECT_FALSE(SubGameManager::HasReward(SubGame::JewelMiner));
     EXPECT_FALSE(SubGameManager::IsFinished(SubGame::JewelMiner)) << "the next day brings a new game";
     EXPECT_EQ(user.coins, 1000);
+}
+
+TEST_F(SubGameTest, SomeOffersNameItAsThePlaceOfAPurchase)
+{
+    board->HideMergeArea(false);
+    Save(SubGame::JewelMiner, { Stone });
+    const auto game = Open(SubGame::JewelMiner);
+    EXPECT_EQ(WithPlace("EnergyGift"), "EnergyGiftInSubGame");
+    EXPECT_EQ(WithBoardOrHud("PiggyBank"), "PiggyBankInHud");
 }
 
 TEST_F(SubGameTest, MidnightRewardsEachGameForItsOwnBoard)

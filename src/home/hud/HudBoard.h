@@ -15,9 +15,10 @@ public:
 
     bool IsSeen() const { return board->IsActive(); }
 
-    virtual void Refresh() { } // shown for the first time, or turned to
+    virtual void Refresh() { } // looks again at what there is to show
     virtual void OnUpdate() { } // every frame while it is the current page
-    virtual void OnLeave() { } // the player has turned away
+    virtual void OnEnter() { Refresh(); } // the player has turned to it
+    virtual void OnLeave() { } // or away
     // The home screen comes or goes with this page in front.
     virtual void OnHudShow() { }
     virtual void OnHudHide() { }

@@ -17,9 +17,14 @@ HudShopBoard::HudShopBoard(Node* newBoard, Node* newDot)
 void HudShopBoard::Refresh()
 {
     shopView.Refresh();
+    RefreshDot();
+}
+
+void HudShopBoard::OnEnter()
+{
+    Refresh();
     shopView.SetTop();
     UIShopView::OnShowPage();
-    RefreshDot();
 }
 
 void HudShopBoard::RefreshDot()

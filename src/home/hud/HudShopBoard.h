@@ -9,6 +9,7 @@ public:
     HudShopBoard(Node* newBoard, Node* newDot);
 
     void Refresh() override;
+    void OnEnter() override;
     void OnUpdate() override { shopView.Update(); }
     void RefreshDot();
 

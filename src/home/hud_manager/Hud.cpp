@@ -90,7 +90,7 @@ void Hud::OnPageChange(int from, int to)
         tabs->StartMove(to);
     else
         tabs->Init(to);
-    pages[to]->Refresh();
+    pages[to]->OnEnter();
 }
 
 // The room lies behind the main page and goes with it, as far as that on the screen.

@@ -92,7 +92,7 @@ void WeeklyGiftManager::BuyItem()
     if (!gift || BoughtToday())
         return;
     const std::string name = EnumName(gift->type);
-    GlobalVars::PurchaseSource = WithPlace(name);
+    GlobalVars::PurchaseSource = WithBoardOrHud(name);
     const auto onGiven = [] {
         GameRewardManager::Instance()->BoxType(0).BoxId(BoxId).Show(WindowMode::Pop);
         HudManager::RefreshData();

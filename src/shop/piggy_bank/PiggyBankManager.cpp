@@ -254,7 +254,7 @@ void PiggyBankManager::OnBuy()
 {
     if (CurDiamond() < CurMinDiamond()) // its time has just run out
         return;
-    GlobalVars::PurchaseSource = WithPlace("PiggyBank");
+    GlobalVars::PurchaseSource = WithBoardOrHud("PiggyBank");
     ShopManager::Buy({ .purchaseCode = CurPurchaseId(),
                          .gives = { { .type = MergeReward::RewardType::Diamond, .count = CurDiamond() } },
                          .rewardSource = "PiggyBank",

@@ -5,10 +5,12 @@
 
 std::string WithPlace(std::string_view source)
 {
-    const char* place = "InHud";
-    if (MergeLogic::Instance() && MergeLogic::Instance()->IsPlaying())
-        place = "InGame";
-    else if (SubGameLogic::Instance() && SubGameLogic::Instance()->IsPlaying())
-        place = "InSubGame";
-    return std::string(source) + place;
+    const bool isInSubGame = SubGameLogic::Instance() && SubGameLogic::Instance()->IsPlaying();
+    return isInSubGame ? std::string(source) + "InSubGame" : WithBoardOrHud(source);
+}
+
+std::string WithBoardOrHud(std::string_view source)
+{
+    const bool isOnBoard = MergeLogic::Instance() && MergeLogic::Instance()->IsPlaying();
+    return std::string(source) + (isOnBoard ? "InGame" : "InHud");
 }
