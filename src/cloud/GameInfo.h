@@ -18,10 +18,11 @@ struct GameVersion {
 
 // A code that the player types in for a present.
 struct CloudReward {
+    enum class RewardCodeType { EverybodyCanGet, GetOneTime };
     enum class RewardCodeGives { Gold, Heart, Prop, JumpStage, CP, OpenDev };
 
     std::string RewardCode, Name;
-    int CodeType = 0;
+    RewardCodeType CodeType = RewardCodeType::EverybodyCanGet;
     RewardCodeGives RewardType = RewardCodeGives::Gold;
     std::string Value1, Value2; // how much or what
     std::string StartTime, EndTime;

@@ -59,6 +59,16 @@ void SocialLoginManager::Login(Action onSuccess, Action onFailed, SocialPlatform
         });
 }
 
+void SocialLoginManager::LogOut(Action onLogout)
+{
+    state = UnLogin;
+    Preferences::Delete(PlatformKey);
+    if (const auto left = std::exchange(adapter, nullptr)) // an answer that it still gets is too late
+        left->CancelAuthorize();
+    CloudLoginManager::Instance()->LogOut();
+    onLogout();
+}
+
 void SocialLoginManager::OnAuthorized(PlatformAccount::Outcome outcome, const PlatformAccount::Player& player)
 {
     if (outcome == PlatformAccount::Outcome::Success)

@@ -16,6 +16,9 @@ public:
     // last one when there was none.
     void Login(Action onSuccess, Action onFailed, SocialPlatform platform);
 
+    // From the platform and the cloud. The next login there is the device's.
+    void LogOut(Action onLogout = {});
+
     bool HasLogined() const; // also from an earlier launch
     std::string PlayerId() const; // then, and the name of his account; else ""
     SocialLoginState CurrentLoginState() const { return state; }

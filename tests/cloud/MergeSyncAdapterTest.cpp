@@ -218,6 +218,27 @@ TEST_F(MergeSyncAdapterTest, WhatWasPaidForAlsoReachesAPhoneThatNoSaveCan)
     EXPECT_TRUE(HasDiamonds(owned));
 }
 
+// Those who look after these editions see how the saves fare.
+TEST_F(MergeSyncAdapterTest, FilesReportWhatBecomesOfTheSave)
+{
+    edition = 305;
+    const std::string reports = folder / "data/reports.jsonl";
+    Files::Write(reports, "");
+    GoHome();
+    SignIn();
+    Play(40);
+    Stop();
+    GoHome();
+    Play(40);
+    std::string told;
+    const std::string text = *Files::Read(reports);
+    const std::regex event(R"re("SyncTo(\w+:\w+)")re");
+    for (std::sregex_iterator found(text.begin(), text.end(), event), end; found != end; ++found)
+        told += (*found)[1].str() + " ";
+    EXPECT_EQ(told,
+        "Client:StartCheck Client:NotFound Cloud:Start Cloud:Success Client:StartCheck Client:DontNeed ");
+}
+
 // One letter of the list is wrong when it arrives.
 TEST_F(MergeSyncAdapterTest, AnOrderThatContradictsItselfBringsNothing)
 {

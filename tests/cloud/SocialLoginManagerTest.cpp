@@ -158,6 +158,24 @@ TEST_F(SocialLoginManagerTest, APlayerWithoutATokenSignsInAgain)
     EXPECT_EQ(login->currLoginState, CloudLoginState::LoginSuccess) << "With the device's account";
 }
 
+TEST_F(SocialLoginManagerTest, WhoLogsOutIsAGuestAgain)
+{
+    AutoLogin();
+    const std::string device = login->CurrentUser().UserId();
+    for (const bool isUnderWay : { false, true }) {
+        Ask();
+        if (!isUnderWay)
+            SignIn(SignedIn("Anna"));
+        social->LogOut();
+        EXPECT_FALSE(social->HasLogined());
+        EXPECT_EQ(login->currLoginState, CloudLoginState::UnLogin);
+        SignIn(SignedIn("Anna")); // too late
+        AutoLogin();
+        EXPECT_EQ(login->CurrentUser().UserId(), device);
+    }
+    EXPECT_EQ(successes, 1);
+}
+
 TEST_F(SocialLoginManagerTest, NobodyHasAnUnknownPlatform)
 {
     EXPECT_THROW(Ask(SocialPlatform::Last), std::logic_error);

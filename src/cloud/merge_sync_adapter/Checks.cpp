@@ -22,6 +22,7 @@ void MergeSyncAdapter::CheckSyncToClient()
         return;
     isChecked = needCheck = false;
     isDownloading = true;
+    transport->LogEvent("SyncToClient:StartCheck");
     const std::string account = CloudLoginManager::Instance()->Account();
     const Callback<bool> onEnd = [this, tell = std::exchange(onCheckFinish, {})](bool isOffered) {
         isDownloading = false;
@@ -66,12 +67,15 @@ Routine MergeSyncAdapter::Compare(Copy found, Callback<bool> onEnd)
         if (found.progress.uploadTime != device.uploadTime) // another device has played, too
             ReplacedSaves::Keep(found.save, found.progress.uploadTime);
     }
+    transport->LogEvent(copy ? "SyncToClient:WaitChose" : "SyncToClient:DontNeed");
     onEnd(copy.has_value());
 }
 
 void MergeSyncAdapter::OnNoCopy(FailedResult why)
 {
     constexpr float SecondsUntilRetry = 60;
+    transport->LogEvent(
+        why == FailedResult::EmptyData ? "SyncToClient:NotFound" : "SyncToClient:CheckFailed");
     if (why == FailedResult::EmptyData) {
         CheckSendLoginReward();
         forceUpload = isChecked = true;

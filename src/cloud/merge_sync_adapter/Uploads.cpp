@@ -36,12 +36,14 @@ void MergeSyncAdapter::Upload()
     DB::SetLong("SyncDate", GlobalVars::TimeUtcNow());
     if (!LocalUser::Current().SaveUserData())
         return;
+    transport->LogEvent("SyncToCloud:Start");
     isUploading = true;
     forceUpload = false;
     const auto onSuccess = [this] {
         isUploading = false;
         pause.Reset();
         GameDebug::Log(Tag, "上传数据成功");
+        transport->LogEvent("SyncToCloud:Success");
     };
     transport->SyncDataToCloud(CloudLoginManager::Instance()->Account(), DB::LoadRawBytes(), onSuccess,
         { this, &MergeSyncAdapter::OnUploadFailed });
@@ -56,4 +58,5 @@ void MergeSyncAdapter::OnUploadFailed(FailedResult why)
     } else if (CanSync())
         ++failedUploads;
     GameDebug::Log(Tag, "上传数据失败");
+    transport->LogEvent("SyncToCloud:Failed");
 }

@@ -28,6 +28,14 @@ void FBLoginAdapter::RequestFriendsInsideGame(Callback<const std::vector<SocialD
 
 void FBLoginAdapter::Report(Outcome outcome) const
 {
-    constexpr const char* Events[] { "Authorized", "SDKAuthorizedCancel", "SDKAuthorizedError" };
-    QuillvanePlugin::GA.LogEvent(std::string("SocialLogin:") + Events[static_cast<int>(outcome)]);
+    const auto report = [](const char* name) { QuillvanePlugin::GA.LogEvent(name); };
+    switch (outcome) {
+    case Outcome::Success:
+        report("SocialLogin:SDKAuthorized");
+        return report("SocialLogin:Authorized");
+    case Outcome::Cancelled:
+        return report("SocialLogin:SDKAuthorizedCancel");
+    case Outcome::Failed:
+        return report("SocialLogin:SDKAuthorizedError");
+    }
 }

@@ -65,3 +65,8 @@ void FirebaseSyncAdapter::DeleteCloudData(const std::string& key, Action onSucce
         outcome == Outcome::Success ? onSuccess() : onFailed();
     });
 }
+
+void FirebaseSyncAdapter::LogEvent(std::string_view eventName) const
+{
+    QuillvanePlugin::GA.LogEvent(eventName);
+}

@@ -11,4 +11,5 @@ public:
     void SyncDataToClient(const std::string& key, Callback<const std::string&> onSuccess,
         Callback<FailedResult> onFailed) override;
     void DeleteCloudData(const std::string& key, Action onSuccess, Action onFailed) override;
+    void LogEvent(std::string_view eventName) const override;
 };

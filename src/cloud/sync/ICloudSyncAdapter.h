@@ -26,4 +26,5 @@ public:
         const std::string& key, Callback<const std::string&> onSuccess, Callback<FailedResult> onFailed)
         = 0;
     virtual void DeleteCloudData(const std::string& key, Action onSuccess = {}, Action onFailed = {}) = 0;
+    virtual void LogEvent(std::string_view) const { } // what becomes of the save; not every way reports it
 };
