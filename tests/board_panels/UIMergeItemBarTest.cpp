@@ -5,9 +5,7 @@
 #include "events/battle_pass/BattlePassSettingData.h"
 #include "events/merge_race/MergeRaceManager.h"
 #include "events/week_challenge/WeekChallengeManager.h"
-#include "sdk/QuillvanePlugin.h"
 #include "sdk/TestAds.h"
-#include "sdk/outside/OutsideServices.h"
 
 #include <functional>
 
@@ -39,11 +37,7 @@ protected:
         items->mergeData.valueConfig[TestItem::Plain] = 12;
     }
 
-    ~ItemBarTest() override
-    {
-        AdsPlaySetting::Instance = nullptr;
-        OutsideServices::Make = OutsideServices::Local;
-    }
+    ~ItemBarTest() override { WithdrawAds(); }
 
     void Select(Position cell)
     {
@@ -58,18 +52,6 @@ protected:
             board->SecondUpdate();
             windows.Update();
         }
-    }
-    // Adverts wherever the game has a place for them.
-    TestAds* OfferAds()
-    {
-        auto services = std::make_shared<OutsideServices>(OutsideServices::Local());
-        auto* ads = new TestAds;
-        services->ads.reset(ads);
-        OutsideServices::Make = [services] { return std::move(*services); };
-        OutsideServices::Forget();
-        AdsPlaySetting::Load();
-        QuillvanePlugin::Ads.Init();
-        return ads;
     }
     static Ticks In(int seconds) { return Clock::UtcNow() + seconds * TicksPerSecond; }
 

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "sdk/outside/AdMediation.h"
+#include "sdk/QuillvanePlugin.h"
+#include "sdk/outside/OutsideServices.h"
 
 #include <vector>
 
@@ -25,3 +26,21 @@ public:
     bool hasConsent = false;
     int shown = 0;
 };
+
+// Adverts wherever the game has a place for them.
+inline TestAds* OfferAds()
+{
+    auto services = std::make_shared<OutsideServices>(OutsideServices::Local());
+    auto* ads = new TestAds;
+    services->ads.reset(ads);
+    OutsideServices::Make = [services] { return std::move(*services); };
+    OutsideServices::Forget();
+    AdsPlaySetting::Load();
+    QuillvanePlugin::Ads.Init();
+    return ads;
+}
+inline void WithdrawAds()
+{
+    AdsPlaySetting::Instance = nullptr;
+    OutsideServices::Make = OutsideServices::Local;
+}
