@@ -72,7 +72,8 @@ void MergeBoardView::PlayCollectResEffect(
     Node* floor = OpenFloor(from);
     if (!floor)
         return onAllComplete();
-    Board().Screen().PlayCollectEffect(floor, type, count, std::move(onAllComplete), from.y);
+    // The counters outlive the board.
+    Board().Screen().PlayCollectEffect(floor, type, count, WhileAlive(std::move(onAllComplete)), from.y);
 }
 
 void MergeBoardView::PlayCollect(Position from, Vec3 to, Action onComplete)
