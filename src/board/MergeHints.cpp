@@ -10,6 +10,8 @@
 #include <algorithm>
 #include <bit>
 
+using LockType = BoardItem::LockType;
+
 namespace {
 constexpr int LastLockHintLevel = 5; // higher players free locked items without a hint
 }
@@ -39,15 +41,15 @@ MergeHints::CellPairs MergeHints::FindUnlockPairs(bool onlyContainer, std::vecto
     for (const auto& [mergeId, count] : board.dictItemCount) {
         if (!IsMergeHint(mergeId, onlyContainer))
             continue;
-        const Position locked
-            = board.userMergeData->mergeItems.FindFirst([id = mergeId](const BoardItemPtr& item) {
-                  return item && item->Id() == id && item->GetLockType() == UserMergeData::LockType::WeakLock
-                      && !IsOpenedGift(*item);
-              });
-        const Cells free = board.FindAllItemPos(mergeId, false);
-        if (!locked.IsAvailable() || free.empty())
+        const auto find = [this, id = mergeId](LockType lock) {
+            return board.userMergeData->mergeItems.FindFirst([id, lock](const BoardItemPtr& item) {
+                return item && item->Id() == id && item->GetLockType() == lock && !IsOpenedGift(*item);
+            });
+        };
+        const Position free = find(LockType::Normal), locked = find(LockType::WeakLock);
+        if (!free.IsAvailable() || !locked.IsAvailable())
             continue;
-        pairs.emplace_back(free.front(), locked);
+        pairs.emplace_back(free, locked);
         used.push_back(mergeId);
     }
     return pairs;

@@ -235,6 +235,16 @@ TEST_F(ItemBarTest, ADoubleTapThatUnlocksAGiftPaysNothing)
     EXPECT_EQ(gift.giftCd, 0);
 }
 
+TEST_F(ItemBarTest, TipBubbleMakesRoomForTheReasonOfARefusal)
+{
+    for (const Position cell : { Cell, Position { 0, 0 } }) {
+        Put(cell, TestItem::Chest);
+        Select(cell);
+        Click("TreasureUnlockBtn");
+    }
+    EXPECT_FALSE(IsShown("BlockTipBoard"));
+}
+
 TEST_F(ItemBarTest, TipBubbleOffersTheRefillThatThePlayerHas)
 {
     Item& producer = Put(Cell, TestItem::Producer);

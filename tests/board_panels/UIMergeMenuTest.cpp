@@ -12,7 +12,7 @@
 #include "ui/StateUI.h"
 
 namespace {
-constexpr int Producer = 302, Pretzel = 404, Refill = 3201;
+constexpr int Producer = 302, Pretzel = 404, TopOfBread = 409, Refill = 3201;
 
 class UIMergeMenuTest : public GameTest {
 protected:
@@ -54,6 +54,8 @@ TEST_F(UIMergeMenuTest, BubblesReachOverTheItemBar)
 
 TEST_F(UIMergeMenuTest, TheBagSaysWhatItHasForTheBoard)
 {
+    Put({ 6, 8 }, TopOfBread);
+    Put({ 6, 8 }, TopOfBread, true);
     EXPECT_EQ(BagSays(), "");
     Put({ 0, 0 }, Pretzel);
     Put({ 0, 0 }, Pretzel, true);

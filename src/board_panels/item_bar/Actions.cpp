@@ -35,8 +35,9 @@ void UIItemBar::OnClickInfoBig()
 
 void UIItemBar::UnlockGift()
 {
+    // Where the bubble stands, the board says why not.
     if (!Board().StartUnlockGift())
-        return;
+        return HideBlockTipBoard();
     unlockTime = Clock::GameTime();
     Reselect();
 }

@@ -14,6 +14,7 @@
 #include "merging/ItemGroups.h"
 #include "merging/MergeDataManager.h"
 #include "shop/FlashSalesManager.h"
+#include "tutorial/FtueManager.h"
 #include "ui/AgileManager.h"
 
 #include <algorithm>
@@ -50,12 +51,13 @@ int FindRefill(const MergeLogic& board)
     return -1;
 }
 
-// An item of the bag that has a twin on the board, unless an order wants it.
+// An item of the bag that can be merged with one on the board, unless an order wants it.
 int FindTwin(const MergeLogic& board)
 {
     for (const Position cell : BoardCells) {
         const auto item = board.GetAreaItem(cell);
-        if (!item)
+        if (!item || item->lockLevel > 1
+            || item->mergeLevel == MergeDataManager::Instance()->GetGroupMaxLevel(item->groupId))
             continue;
         const auto isTwin = [&](Position inBag) {
             const auto other = board.GetBagItem(inBag);
@@ -132,6 +134,12 @@ std::string UIMergeMenu::GetMasterTaskTip()
 
 void UIMergeMenu::UpdateTips()
 {
+    // A lesson has the word.
+    if (FtueManager::IsRunning()) {
+        if (showingTips)
+            HideTips(true);
+        return;
+    }
     const float now = Clock::RealTime();
     if (now - showTipTime < (showingTips ? ShownSeconds : HiddenSeconds))
         return;
