@@ -23,7 +23,7 @@ class Text;
 class UIAgileObject;
 
 // The item in a cell as the player sees it: its picture with all that tells its state, its moves and its
-// animations. It never changes the game. It is defined by duty in board_view/block_view/.
+// animations. It never changes the game. It is defined by duty in merging/view/block_view/.
 // Its place is the cell's centre in the space of its parent, where 1 is a unit of the board.
 class BlockView final : public Object {
 public:
