@@ -206,7 +206,7 @@ TEST_F(ItemBarTest, FollowsTheTimer)
 
 TEST_F(ItemBarTest, FreeSkipIsOfferedAndUsed)
 {
-    user.SetFreeCDChance(1);
+    user.SetFreeCDChance(2);
     Item& producer = Put(Cell, TestItem::Producer);
     producer.products.clear();
     producer.containerCdPart = { In(30), In(60) };
@@ -215,10 +215,16 @@ TEST_F(ItemBarTest, FreeSkipIsOfferedAndUsed)
     EXPECT_FALSE(Part("ButtonSkipCd/Content/Icon")->IsActive()) << "a diamond";
     EXPECT_TRUE(IsShown("ContainerFreeBtn"));
     Click("ContainerFreeBtn");
-    EXPECT_EQ(user.FreeCDChance(), 0);
+    EXPECT_EQ(user.FreeCDChance(), 1);
     EXPECT_EQ(user.diamond, 100);
     EXPECT_FALSE(producer.products.empty());
     EXPECT_TRUE(Says("TextItemInfo", "UIMergeItemBar_Container"));
+
+    // The next rest, which costs as much.
+    producer.products.clear();
+    producer.containerCdPart = { In(30) };
+    Select(Cell);
+    EXPECT_EQ(Buttons(), "SkipCd Free");
 }
 
 TEST_F(ItemBarTest, ADoubleTapThatUnlocksAGiftPaysNothing)

@@ -25,6 +25,7 @@ void UIItemBar::SetTimeType(TimeType type)
     if (type == curTimeType)
         return;
     curTimeType = type;
+    price = -1;
     timeShow = item && type != TimeType::None && type != TimeType::Hide;
     timeTransform->SetActive(timeShow);
     timeTick = GetTimerEnd();
