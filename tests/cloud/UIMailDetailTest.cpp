@@ -82,4 +82,6 @@ TEST_F(UIMailDetailTest, NobodyWaitsForTheServer)
     EXPECT_FALSE(IsShown("UIMailDetail"));
     isSilent = false;
     EXPECT_TRUE(PlayUntil(LongEnough, [&] { return Coins() == coins + 70; }));
+    EXPECT_TRUE(
+        Scene::Find("UIMailList(Clone)")->FindDeep("Cell(Clone)")->FindDeep("IconMailOpen")->IsActive());
 }

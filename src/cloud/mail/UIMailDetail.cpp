@@ -2,6 +2,7 @@
 
 #include "cloud/mail/GameMailManager.h"
 #include "cloud/mail/MailItem.h"
+#include "cloud/mail/UIMailList.h"
 #include "common_ui/UIGameTips.h"
 #include "economy/GameRewardManager.h"
 #include "economy_windows/UIResPanel.h"
@@ -10,6 +11,7 @@
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
 #include "shell/LocalUser.h"
+#include "ui/StateUI.h"
 #include "ui/UIWindowManager.h"
 
 static constexpr float BoxTipSeconds = 3, ToastSeconds = 2;
@@ -114,8 +116,12 @@ void UIMailDetail::OnAnswer(const Mail& claimed, bool isOurs)
     const bool isSeen = Activite() && claimed.Id() == mail.Id();
     if (isOurs && isSeen)
         return Collect(rewards);
-    if (isOurs)
-        return UIWindowManager::Instance()->Get<UIResPanel>().RefreshAll();
+    if (isOurs) {
+        UIWindowManager::Instance()->Get<UIResPanel>().RefreshAll();
+        if (auto& list = CurrentUI().Get<UIMailList>(); list.Activite())
+            list.Refresh();
+        return;
+    }
     if (isSeen && !MailManager::Instance()->IsAccept(mail))
         UIGameTips::ShowLocalizationTips("UI_Claim_Failed", ToastSeconds);
     if (isSeen)

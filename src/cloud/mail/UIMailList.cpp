@@ -16,11 +16,11 @@ void UIMailList::OnCreate()
     list->SetFillRow([this](Node& cell, int index) { OnScrollMailCell(cell, index); });
     AddClickEvent("DeleteBtn", [this] {
         MailManager::Instance()->DeleteAllAccept();
-        OnPreShow();
+        Refresh();
     });
 }
 
-void UIMailList::OnPreShow()
+void UIMailList::Refresh()
 {
     MailManager& box = *MailManager::Instance();
     isLoaded = box.IsLoadOK();
@@ -49,7 +49,7 @@ void UIMailList::ShowTip(std::string_view key) const
 void UIMailList::OnUpdate()
 {
     if (isLoaded != MailManager::Instance()->IsLoadOK())
-        OnPreShow();
+        Refresh();
 }
 
 void UIMailList::OnScrollMailCell(Node& cell, int index)

@@ -7,9 +7,12 @@ class LoopList;
 
 // The mail box, what is new first.
 class UIMailList final : public UIPopUp {
+public:
+    void Refresh();
+
 private:
     void OnCreate() override;
-    void OnPreShow() override;
+    void OnPreShow() override { Refresh(); }
     void OnUpdate() override;
     void OnBackKey() override;
 
