@@ -83,6 +83,8 @@ struct UserMergeData {
     void RefeshAllContainer();
     // Puts back baskets that are missing from the board.
     void CheckBusketExist();
+    // Sets aside what only newer content knows, until that is there.
+    void CheckRewardItems();
 
     // None when no basket holds that chain.
     ContainerBag* GetContainerBag(int bagGroupId);
@@ -100,6 +102,5 @@ private:
     static void RollAnew(MergeItem& item);
     void RepairBagLock(Position cell);
     void CheckBaskets();
-    void CheckRewardItems();
     void PutBackBasket(int bagGroupId);
 };

@@ -74,6 +74,14 @@ TEST_F(RewardQueueTest, ABasketWithoutAChainWaits)
     EXPECT_EQ(view->tips, (std::vector<std::string> { "UI_BasketWaits" }));
 }
 
+TEST_F(RewardQueueTest, WhatOnlyNewerContentKnowsWaitsOutOfPlay)
+{
+    MergeReward::Item(99900).Accept("Letter");
+    EXPECT_TRUE(Queue(*board).empty());
+    ASSERT_EQ(board->userMergeData->unknownItems.size(), 1);
+    EXPECT_EQ(board->userMergeData->unknownItems[0].item->Id(), 99900);
+}
+
 TEST_F(RewardQueueTest, RewardsOfSeveralLevelsComeTogether)
 {
     user.mergeLevel = 1;

@@ -27,6 +27,7 @@ void MergeLogic::AddRewardItem(const MergeReward& reward, bool refresh, const st
     }
     for (int i = 0; i < reward.count; ++i)
         Enqueue(MakeRewardItem(reward, source));
+    userMergeData->CheckRewardItems(); // letters may bring anything
     if (refresh)
         mergeView->RefreshRewardItems();
 }
