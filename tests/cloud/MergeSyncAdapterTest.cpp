@@ -1,5 +1,6 @@
 #include "cloud/MergeSyncAdapter.h"
 #include "cloud/CloudLoginManager.h"
+#include "cloud/MailManager.h"
 #include "cloud/SocialLoginManager.h"
 #include "cloud/client/CloudBucket.h"
 #include "cloud/sync/SaveProgress.h"
@@ -199,6 +200,31 @@ TEST_F(MergeSyncAdapterTest, WhatWasPaidForIsInEachSaveOfTheAccount)
     SendSave();
     Play(5);
     EXPECT_EQ(LocalUser::Current().diamond, owned) << "once";
+}
+
+// The letter is done for all her phones, so that its present must be in the save that they get.
+TEST_F(MergeSyncAdapterTest, ThePresentOfALetterIsInTheCloudAtOnce)
+{
+    Files::Write(folder / "makers.json", R"({
+        "GameMailTable": { "a": { "Account": "0", "StartVersion": 0, "EndVersion": 0, "MailType": 1, "ExtraData":
+            { "mailSetting": { "$type": "CloudMailSettingData_NormalReward, Any",
+                "rewards": { "mergeRewards": [{ "type": 5, "count": 70 }] } } } } },
+        "LocalizationMailTable": { "a_en": { "MailID": "a", "Language": "English", "Title": "A" } } })");
+    cloud.Provide(folder / "makers.json");
+    GoHome();
+    Reach(12);
+    SignIn();
+    SendSave();
+    ASSERT_TRUE(PlayUntil(LongEnough, [] { return MailManager::Instance()->IsLoadOK(); }));
+    GameBundleManager::OpenPackedBundles();
+    Play(3);
+    CurrentUI().ClosePop(); // the present for signing in
+    Play(1);
+    for (const char* button : { "MailBtn", "CellBg", "ClaimButton" }) {
+        Click(button);
+        Play(1);
+    }
+    EXPECT_NE(CloudCopy()->Get<std::string>("SavedData").find("GotMail_a"), std::string::npos);
 }
 
 // Saves that are kept as files need the app's analytics, which not every phone has.

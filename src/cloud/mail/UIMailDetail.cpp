@@ -1,5 +1,6 @@
 #include "cloud/mail/UIMailDetail.h"
 
+#include "cloud/MergeSyncAdapter.h"
 #include "cloud/mail/GameMailManager.h"
 #include "cloud/mail/MailItem.h"
 #include "cloud/mail/UIMailList.h"
@@ -112,6 +113,7 @@ void UIMailDetail::OnAnswer(const Mail& claimed, bool isOurs)
         rewards.Accept("Mail");
         GameRewardManager::Instance()->Finished();
         LocalUser::Current().SaveUserData();
+        MergeSyncAdapter::Instance()->ForceUploadToCloud(); // no other phone will get them
     }
     const bool isSeen = Activite() && claimed.Id() == mail.Id();
     if (isOurs && isSeen)

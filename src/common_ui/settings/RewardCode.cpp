@@ -1,6 +1,7 @@
 #include "common_ui/settings/RewardCode.h"
 
 #include "board_panels/UIGetMoreHeart.h"
+#include "cloud/MergeSyncAdapter.h"
 #include "common_ui/UIGameTips.h"
 #include "common_ui/develop/UIDevelop.h"
 #include "economy/GameRewardManager.h"
@@ -88,10 +89,11 @@ void Give(const CloudReward& reward)
 }
 }
 
-// The code works no second time, so that its present must not get lost.
+// The code works no second time, on no phone, so that its present must not get lost.
 void GiveCodeReward(const CloudReward& reward)
 {
     QuillvanePlugin::GA.LogEvent("UseRewordCode");
     Give(reward);
     LocalUser::Current().SaveUserData();
+    MergeSyncAdapter::Instance()->ForceUploadToCloud();
 }
