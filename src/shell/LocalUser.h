@@ -61,10 +61,8 @@ public:
     // --- Rooms ---
     void SetAvailableRoomIndex(int roomIndex); // which is then seen, too
     void SetCurrentViewRoomIndex(int roomIndex) { currentViewRoomIndex = roomIndex; }
-    int FixedViewRoomIndex() const
-    {
-        return fixedViewRoomIndex;
-    } // room to be seen at the next start; -1 for none
+    // The room to be seen at the next start; -1 for none.
+    int FixedViewRoomIndex() const { return fixedViewRoomIndex; }
     void SetFixedViewRoomIndex(int roomIndex);
     bool FinishAllRoom() const { return finishAllRoom; }
     void SetFinishAllRoom(bool isDone);

@@ -1,12 +1,14 @@
 #include "shell/MapState.h"
 
 #include "board/MergeLogic.h"
+#include "board_panels/UILevelUp.h"
 #include "cloud/MergeSyncAdapter.h"
 #include "common_ui/MapPopManager.h"
 #include "common_ui/WindowSurroundings.h"
 #include "common_ui/develop/UIDevelop.h"
 #include "economy/ChainManager.h"
 #include "economy/NewChainManager.h"
+#include "engine/core/Clock.h"
 #include "engine/input/Input.h"
 #include "events/EventList.h"
 #include "framework/App.h"
@@ -79,12 +81,24 @@ void MapState::CheckEnterRoomDialog()
 
 // In a quiet moment comes the next pop-up that waits, or else the next lesson. A lesson locks all windows,
 // also a message, an advert or a new level, which nobody could then leave.
-void MapState::TryPopOrTeach() const
+void MapState::TryPopOrTeach()
 {
     if (needCheckEnterRoomDialog || IsBusy(UI()) || MapPopManager::NeedPopWindow()
-        || App::Instance()->GlobalFlowManager().IsRunning() || WindowSurroundings::AwaitsAnswer()
-        || LocalUser::Current().waittingShowLevelUp)
+        || App::Instance()->GlobalFlowManager().IsRunning() || WindowSurroundings::AwaitsAnswer())
         return;
+    if (LocalUser::Current().waittingShowLevelUp)
+        return WaitForLevelUp();
+    levelWait = 0;
     FtueManager::Instance()->TryCharge();
     FtueManager::Instance()->TryStart();
+}
+
+// Usually the experience flies to its counter and shows the new level there. Nobody does when the player
+// decorates meanwhile.
+void MapState::WaitForLevelUp()
+{
+    constexpr float LongestFlight = 5;
+    levelWait += Clock::DeltaTime();
+    if (levelWait > LongestFlight)
+        UILevelUp::ShowLevelUp();
 }

@@ -41,11 +41,13 @@ private:
 
     void UpdateEvents();
     void CheckEnterRoomDialog();
-    void TryPopOrTeach() const;
+    void TryPopOrTeach();
+    void WaitForLevelUp();
 
     EverySecond second; // of which events are told
     int roomIndex = 0;
     int oldRoomIndex = 0; // seen before the last change
     bool isReload = false; // it has been loaded anew at least once
     bool needCheckEnterRoomDialog = false; // the story may go on in this room
+    float levelWait = 0; // quiet seconds in which a new level could have been shown
 };

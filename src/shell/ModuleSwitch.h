@@ -9,8 +9,8 @@ struct ModuleSwitch : QVSetting {
 
     // One switch. Its first answer holds for the whole run.
     struct SwitchItem {
-        std::string
-            cloudKey; // the remote flag "CloudSwitch" + this decides; without a key the feature is off
+        // The remote flag "CloudSwitch" + this decides. Without a key the feature is off.
+        std::string cloudKey;
         bool state = false; // when there is no such flag
 
         bool IsActive() const;

@@ -18,7 +18,6 @@ namespace {
 constexpr const char* BagButton = "ButtonMenuBag";
 constexpr float PixelsInUnit = 100;
 constexpr float BoardHeight = 1276; // up to the tabs below it
-
 }
 
 // It may be wanted again before it has gone.
