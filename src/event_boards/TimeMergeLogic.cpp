@@ -166,6 +166,8 @@ void TimeMergeLogic::AcceptReward()
     if (std::exchange(isRewarded, true))
         return;
     userMergeData->GetReward();
+    if (IsNewRecord())
+        LocalUser::Current().StoreTimeMergeScore(userMergeData->Score());
     LocalUser::Current().SaveUserData();
 }
 

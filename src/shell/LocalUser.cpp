@@ -115,8 +115,13 @@ void LocalUser::SetLoginReward(int state)
 
 void LocalUser::SetTimeMergeScore(int score)
 {
-    DB::SetInt("TimeMergeScore", timeMergeScore = score);
+    StoreTimeMergeScore(timeMergeScore = score);
     MessageCenter::SendMessage(MessageName::ON_SUBGAMEBOARD_REFRESH);
+}
+
+void LocalUser::StoreTimeMergeScore(int score)
+{
+    DB::SetInt("TimeMergeScore", score);
 }
 
 void LocalUser::SetFreeCDChance(int chances)

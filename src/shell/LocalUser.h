@@ -75,6 +75,7 @@ public:
     void SetHeadFrame(std::string_view frame);
     void SetLoginReward(int state);
     void SetTimeMergeScore(int score);
+    void StoreTimeMergeScore(int score); // at once, while windows still compare with the best one before
     int FreeCDChance() const { return freeCDChance; } // free producer skips left
     void SetFreeCDChance(int chances);
     bool UsedInfiniteHeart() const { return usedInfiniteHeart; }

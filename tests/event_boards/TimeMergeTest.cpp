@@ -226,6 +226,7 @@ TEST_F(TimeMergeTest, WhatItBroughtOutlivesAKilledGame)
     BackgroundWork::WaitForAll();
     DB::Open(folder / "save.json");
     EXPECT_EQ(DB::GetInt("UserCoin"), 30);
+    EXPECT_GT(DB::GetInt("TimeMergeScore"), 0);
 }
 
 // --- Settings ---
