@@ -10,7 +10,6 @@
 
 #include <algorithm>
 #include <cctype>
-#include <charconv>
 #include <cstdio>
 #include <numeric>
 #include <unordered_map>
@@ -27,10 +26,8 @@ template <class T> T ToNumber(std::string_view text)
     std::string_view digits = Strings::Trim(text);
     if (digits.starts_with('+'))
         digits.remove_prefix(1);
-    T value {};
-    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
-    if (error == std::errc {} && end == digits.data() + digits.size())
-        return value;
+    if (const auto number = Strings::ToNumber<T>(digits))
+        return *number;
     Log::Error("\"{}\" is no number", text);
     return {};
 }

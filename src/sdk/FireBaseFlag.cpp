@@ -9,8 +9,6 @@
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/outside/OutsideServices.h"
 
-#include <charconv>
-
 namespace {
 constexpr std::string_view Tag = "FirebaseFlag";
 constexpr std::string_view KeysKey = "FireBaseFlag_LocalKeys";
@@ -33,12 +31,10 @@ std::vector<std::string> KnownKeys()
 // Whole numbers are kept as such, with 32 bits; everything else is text.
 void Keep(const std::string& preference, const std::string& value)
 {
-    std::int64_t number = 0;
-    const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
     if (Strings::IsBlank(value))
         Preferences::Delete(preference);
-    else if (error == std::errc {} && end == value.data() + value.size())
-        Preferences::SetInt(preference, static_cast<int>(number));
+    else if (const auto number = Strings::ToNumber<std::int64_t>(value))
+        Preferences::SetInt(preference, static_cast<int>(*number));
     else
         Preferences::SetString(preference, value);
     PluginDebug::Log(Tag, "Key = {} Value = {}", preference, value);

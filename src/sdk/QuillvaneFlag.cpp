@@ -4,7 +4,6 @@
 #include "engine/files/Preferences.h"
 #include "sdk/PluginDebug.h"
 
-#include <charconv>
 #include <sstream>
 #include <utility>
 
@@ -37,12 +36,9 @@ int QuillvaneFlag::GetIntFlag(std::string_view key, int defaultValue)
     const auto found = serverExtend.find(key);
     if (found == serverExtend.end())
         return defaultValue;
-    const std::string& text = found->second;
-    int number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error == std::errc {} && end == text.data() + text.size())
-        return number;
-    PluginDebug::LogError("QuillvaneFlag", "{} is no whole number: {}", key, text);
+    if (const auto number = Strings::ToNumber<int>(found->second))
+        return *number;
+    PluginDebug::LogError("QuillvaneFlag", "{} is no whole number: {}", key, found->second);
     return defaultValue;
 }
 

@@ -1,10 +1,10 @@
 #include "shell/StringHelper.h"
 
+#include "engine/core/Strings.h"
 #include "framework/tools/FilledText.h"
 
 #include <algorithm>
 #include <array>
-#include <charconv>
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
@@ -79,9 +79,10 @@ std::vector<int> StringHelper::TransStringToIntArray(std::string_view text, int 
             continue;
         if (next == numbers.size())
             return zeros;
-        const auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), numbers[next++]);
-        if (error != std::errc() || end != part.data() + part.size())
+        const auto number = Strings::ToNumber<int>(part);
+        if (!number)
             return zeros;
+        numbers[next++] = *number;
     }
     return numbers;
 }

@@ -3,16 +3,15 @@
 #include "engine/core/Strings.h"
 #include "framework/AppExtensions.h"
 
-#include <charconv>
 #include <cmath>
 
 // Nothing for what is no whole number, nor can be rounded to one that fits.
 static std::optional<std::int64_t> ReadNumber(const Json& value)
 {
-    std::int64_t number = 0;
     if (value.is_boolean())
         return value.get<bool>();
     if (value.is_number()) {
+        std::int64_t number = 0;
         try {
             ReadJson(value.is_number_float() ? Json(std::nearbyint(value.get<double>())) : value, number);
             return number; // halves went to the even one
@@ -20,9 +19,8 @@ static std::optional<std::int64_t> ReadNumber(const Json& value)
             return std::nullopt;
         }
     }
-    const std::string text = value.is_string() ? value.get<std::string>() : "";
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+    return value.is_string() ? Strings::ToNumber<std::int64_t>(value.get_ref<const std::string&>())
+                             : std::nullopt;
 }
 
 CloudFields::CloudFields(Json fromServer)

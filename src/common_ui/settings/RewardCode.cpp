@@ -6,6 +6,7 @@
 #include "common_ui/develop/UIDevelop.h"
 #include "economy/GameRewardManager.h"
 #include "economy/HeartManager.h"
+#include "engine/core/Strings.h"
 #include "framework/App.h"
 #include "framework/LocalizationManager.h"
 #include "merging/MergeDataManager.h"
@@ -14,25 +15,15 @@
 #include "shell/LocalUser.h"
 #include "ui/StateUI.h"
 
-#include <charconv>
 #include <fmt/format.h>
-#include <optional>
 #include <sstream>
 
 namespace {
 constexpr const char* Source = "RewardCode";
 
-std::optional<int> ReadNumber(std::string_view text)
-{
-    int number = 0;
-    const char* end = text.data() + text.size();
-    const auto [stop, error] = std::from_chars(text.data(), end, number);
-    return error == std::errc() && stop == end ? std::optional(number) : std::nullopt;
-}
-
 void GiveAmount(MergeReward::RewardType type, const std::string& value)
 {
-    if (const auto count = ReadNumber(value))
+    if (const auto count = Strings::ToNumber<int>(value))
         GameRewardManager::Instance()->Append(type, *count, Source).Show(WindowMode::Pop);
 }
 
@@ -48,7 +39,8 @@ void GiveItems(const CloudReward& reward)
             break;
         }
         const std::string_view text = entry;
-        const auto id = ReadNumber(text.substr(0, bar)), count = ReadNumber(text.substr(bar + 1));
+        const auto id = Strings::ToNumber<int>(text.substr(0, bar)),
+                   count = Strings::ToNumber<int>(text.substr(bar + 1));
         if (id && count && MergeDataManager::Instance()->IsAvailableItem(*id))
             GameRewardManager::Instance()->Append(MergeReward::Item(*id, *count), Source);
     }

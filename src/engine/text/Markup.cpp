@@ -1,5 +1,7 @@
 #include "engine/text/Markup.h"
 
+#include "engine/core/Strings.h"
+
 #include <charconv>
 #include <optional>
 
@@ -30,11 +32,8 @@ std::optional<Color> ReadColor(std::string_view value)
 
 std::optional<float> ReadSize(std::string_view value)
 {
-    float size = 0;
-    const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), size);
-    if (error != std::errc() || end != value.data() + value.size() || !(size > 0 && size <= 1000))
-        return {};
-    return size;
+    const auto size = Strings::ToNumber<float>(value);
+    return size && *size > 0 && *size <= 1000 ? size : std::nullopt;
 }
 
 // What <`tag`> begins, if it is one that begins something.
