@@ -118,8 +118,9 @@ public:
     void ReadSave();
 
     // --- Login days ---
-    // Counts this launch; the game calls it once, when it has started.
+    // Counts this launch; the game calls it when it has started, and when a new day begins meanwhile.
     void RefreshAppLanuchInfo();
+    static bool HasNewLoginDay(); // since the last count
     static int LastLoginDay(); // day of the year
     static int TotalLoginCount();
     static int TodayLoginCount();

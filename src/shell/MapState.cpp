@@ -12,9 +12,12 @@
 #include "engine/input/Input.h"
 #include "events/EventList.h"
 #include "framework/App.h"
+#include "framework/MessageCenter.h"
+#include "home/HudManager.h"
 #include "shell/DialogManager.h"
 #include "shell/GameManagers.h"
 #include "shell/LocalUser.h"
+#include "shell/MessageName.h"
 #include "shell/UILoading.h"
 #include "tutorial/FtueManager.h"
 #include "ui/StateUI.h"
@@ -86,11 +89,21 @@ void MapState::TryPopOrTeach()
     if (needCheckEnterRoomDialog || IsBusy(UI()) || MapPopManager::NeedPopWindow()
         || App::Instance()->GlobalFlowManager().IsRunning() || WindowSurroundings::AwaitsAnswer())
         return;
+    if (App::HasNewLoginDay())
+        return BeginDay();
     if (LocalUser::Current().waittingShowLevelUp)
         return WaitForLevelUp();
     levelWait = 0;
     FtueManager::Instance()->TryCharge();
     FtueManager::Instance()->TryStart();
+}
+
+// Phones keep a game in memory for days.
+void MapState::BeginDay()
+{
+    App::Instance()->RefreshAppLanuchInfo();
+    MessageCenter::SendMessage(MessageName::ON_SHOP_REFRESH);
+    HudManager::RefreshStaticData();
 }
 
 // Usually the experience flies to its counter and shows the new level there. Nobody does when the player

@@ -42,6 +42,7 @@ private:
     void UpdateEvents();
     void CheckEnterRoomDialog();
     void TryPopOrTeach();
+    static void BeginDay();
     void WaitForLevelUp();
 
     EverySecond second; // of which events are told

@@ -1,5 +1,7 @@
 #include "shell/MapState.h"
 
+#include "economy/DailyRewardManager.h"
+#include "framework/App.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
 
@@ -16,4 +18,19 @@ TEST_F(MapStateTest, NewLevelThatNobodyHasShownComesInAQuietMoment)
     ASSERT_TRUE(LocalUser::Current().waittingShowLevelUp);
     EXPECT_TRUE(PlayUntil(10, [] { return IsShown("UILevelUp"); }));
     EXPECT_FALSE(LocalUser::Current().waittingShowLevelUp);
+}
+
+// Phones keep a game in memory for days.
+TEST_F(MapStateTest, ANewDayBeginsWithoutANewStart)
+{
+    Start();
+    EnterHome();
+    DailyRewardManager::GetPack(true);
+    Play(1);
+    ASSERT_FALSE(DailyRewardManager::CanGetFreeReward());
+    const int logins = App::TotalLoginCount();
+    Clock::Shift(TicksPerDay);
+    EXPECT_TRUE(PlayUntil(5, DailyRewardManager::CanGetFreeReward));
+    Play(1);
+    EXPECT_EQ(App::TotalLoginCount(), logins + 1);
 }

@@ -91,6 +91,11 @@ void App::RefreshAppLanuchInfo()
     OnTodayLogin();
 }
 
+bool App::HasNewLoginDay()
+{
+    return lastLoginDate < Today();
+}
+
 // The day's flags are kept in one text, each behind a line feed.
 bool App::StartPerDayLogic(std::string_view flag)
 {
