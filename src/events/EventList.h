@@ -11,7 +11,7 @@ struct EventEntry {
     int (*openLevel)() = nullptr; // the player's level that opens it: its content comes two levels earlier
     bool (*isNeeded)() = nullptr; // the content is loaded with the home
 
-    void (*onNewDay)() = nullptr; // as the first of a day
+    void (*onNewDay)() = nullptr; // when a day begins
     void (*onUpdate)() = nullptr; // every frame at home and on the board
     void (*onSecond)() = nullptr; // once a second there
     void (*onOtherSave)() = nullptr; // another save has taken the place of this one
