@@ -129,6 +129,8 @@ const std::vector<Pilot::Command>& Pilot::Commands()
             } },
         { "screen", "WIDTH HEIGHT", "gives the phone another screen",
             [](Pilot& pilot, auto rest) { pilot.ResizeScreen(Split(rest)); } },
+        { "notch", "TOP [BOTTOM]", "covers so many of its pixels with a notch, and with the system's own bar",
+            [](Pilot& pilot, auto rest) { pilot.PlaceNotch(Split(rest)); } },
         { "help", "", "prints these commands", [](Pilot&, auto) { fmt::print("{}", Help()); } },
         { "quit", "", "ends the game",
             [](Pilot& pilot, auto) {
@@ -359,5 +361,17 @@ void Pilot::ResizeScreen(const Words& words)
     if (size[0] < 1 || size[1] < 1)
         throw Mistake("a screen has at least one pixel");
     Screen::SetSize(static_cast<int>(size[0]), static_cast<int>(size[1]));
+    PassTime(FrameSeconds);
+}
+
+void Pilot::PlaceNotch(const Words& words)
+{
+    const std::vector<double> sizes = Numbers(words, 1, 2);
+    const auto top = static_cast<float>(sizes[0]);
+    const float bottom = sizes.size() > 1 ? static_cast<float>(sizes[1]) : 0;
+    const auto width = static_cast<float>(Screen::Width()), height = static_cast<float>(Screen::Height());
+    if (top < 0 || bottom < 0 || top + bottom >= height)
+        throw Mistake("it leaves nothing of the screen");
+    Screen::SetSafeArea({ 0, bottom, width, height - top - bottom });
     PassTime(FrameSeconds);
 }

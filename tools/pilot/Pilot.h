@@ -39,6 +39,7 @@ private:
     void PrintLog();
     void Press(std::string_view key);
     void ResizeScreen(const Words& words);
+    void PlaceNotch(const Words& words);
 
     void PassTime(double seconds);
     void TouchAt(Vec2 screen);

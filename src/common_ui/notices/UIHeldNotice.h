@@ -2,6 +2,7 @@
 
 #include "ui/UIPopUp.h"
 
+class Image;
 class Text;
 
 // News that is to be read: its button, which is the whole panel, waits three seconds.
@@ -15,6 +16,7 @@ protected:
 private:
     void SetHeld(bool isHeld);
 
+    Ref<Image> button;
     Ref<Text> textBtn, countDown;
     Ref<Node> countObj;
     float lockTime = 0;
