@@ -34,7 +34,10 @@ void CountDownManager::Load()
         Running& running = countDowns.emplace_back();
         running.item = item;
         Measure(running);
+        // Where a clock was wrong when it began, it goes on from now.
         running.item.timeLeft = running.timeSpan;
+        const Ticks end = Now(item.type) + running.timeSpan;
+        wantsSave |= std::exchange(running.item.endTime, end) != end;
     }
     HasClockJumped(TakeElapsedTime());
     removedBeforeLoad.clear();
@@ -90,6 +93,7 @@ void CountDownManager::Update()
             ended.emplace_back(running.item.key, running.item.type);
     }
 
+    const bool haveSomeEnded = !ended.empty();
     // Each leaves the list first, so that none runs twice when one throws.
     while (!ended.empty()) {
         const Id id = std::move(ended.front());
@@ -97,6 +101,8 @@ void CountDownManager::Update()
         if (const auto found = callbacks.find(id); found != callbacks.end())
             found->second();
     }
+    if (haveSomeEnded)
+        onSomeCompleted();
 
     if (std::erase_if(countDowns, [](const Running& running) { return running.isLeaving; }) > 0)
         wantsSave = true;

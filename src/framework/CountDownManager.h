@@ -29,6 +29,9 @@ public:
     bool HasCountDown(std::string_view key, CountDownType type) const;
     // Runs at the end of every count-down of that name and clock in this run of the program.
     void OnComplete(std::string_view key, CountDownType type, Action callback);
+    // Runs after those. What they have changed lies in the player's save, the count-downs do not: a kill must not
+    // find one without the other.
+    Action onSomeCompleted;
 
     // --- What is left, as of the last frame ---
     Ticks GetCountDownTimeSpan(std::string_view key, CountDownType type) const;

@@ -13,6 +13,7 @@
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
 #include "framework/AppLoader.h"
+#include "framework/CountDownManager.h"
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
 #include "framework/LocalizationManager.h"
@@ -28,6 +29,7 @@
 #include "shell/GameManagers.h"
 #include "shell/GameSettingLoader.h"
 #include "shell/GlobalVars.h"
+#include "shell/LocalUser.h"
 #include "shell/MapState.h"
 #include "shell/MergeProjectSetting.h"
 #include "shell/StartState.h"
@@ -216,5 +218,6 @@ void LarkmooreApp::InitApp()
     ZazazEderidezIduvarive::InitSDK();
     CloudLoginManager::Instance()->OnLoginStateChange.Add(
         [](CloudLoginState state) { GameDebug::Log("TA Trace Login", "state ={}", EnumName(state)); });
+    CountDownManager::Instance()->onSomeCompleted = [] { LocalUser::Current().SaveUserData(); };
     isReady = true;
 }

@@ -90,8 +90,12 @@ TEST_F(CountDownManagerTest, TakesNoLongerWhenTheClockIsSetBack)
     EXPECT_EQ(manager->GetCountDownTimeSpan("Energy", Local), 90 * TicksPerSecond);
     Clock::Shift(-365 * TicksPerDay);
     Launch();
+    Wait(10);
+    Clock::Shift(60 * TicksPerSecond);
+    Launch(); // it went on meanwhile
+    EXPECT_LE(manager->GetCountDownTimeSpan("Energy", Local), 20 * TicksPerSecond);
     CountEnds("Energy");
-    Wait(95);
+    Wait(25);
     EXPECT_EQ(ends, 1);
 }
 

@@ -4,6 +4,7 @@
 #include "framework/App.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
+#include "shop/FlashSalesManager.h"
 
 namespace {
 class MapStateTest : public GameTest { };
@@ -33,4 +34,29 @@ TEST_F(MapStateTest, ANewDayBeginsWithoutANewStart)
     EXPECT_TRUE(PlayUntil(5, DailyRewardManager::CanGetFreeReward));
     Play(1);
     EXPECT_EQ(App::TotalLoginCount(), logins + 1);
+}
+
+// The count-down to the next goods is kept elsewhere than the goods.
+TEST_F(MapStateTest, WhatACountDownHasBroughtOutlivesAKill)
+{
+    const auto goods = [] {
+        std::vector<int> items;
+        for (int slot = 0; slot < FlashSalesManager::SlotCount; ++slot)
+            items.push_back(FlashSalesManager::GetSale(slot)->item);
+        return items;
+    };
+    Start();
+    EnterHome();
+    LocalUser::Current().AddMergeExp(5000, "Test", false);
+    FlashSalesManager::Init();
+    LocalUser::Current().SaveUserData();
+    const std::vector<int> before = goods();
+    Clock::Shift(13 * 3600 * TicksPerSecond);
+    ASSERT_TRUE(PlayUntil(5, [&] { return goods() != before; }));
+    const std::vector<int> newest = goods();
+    Play(2);
+    Kill();
+    Start();
+    EnterHome();
+    EXPECT_EQ(goods(), newest);
 }
