@@ -2,6 +2,7 @@
 
 #include "board/MergeLogic.h"
 #include "board_panels/UILevelUp.h"
+#include "board_view/UIMergeTask.h"
 #include "cloud/MergeSyncAdapter.h"
 #include "common_ui/MapPopManager.h"
 #include "common_ui/WindowSurroundings.h"
@@ -104,6 +105,8 @@ void MapState::BeginDay()
     App::Instance()->RefreshAppLanuchInfo();
     MessageCenter::SendMessage(MessageName::ON_SHOP_REFRESH);
     HudManager::RefreshStaticData();
+    if (MergeLogic::Instance()->IsPlaying())
+        CurrentUI().Get<UIMergeTask>().RefreshAllUsingTaskItem(); // they pay extra stars on some days
 }
 
 // Usually the experience flies to its counter and shows the new level there. Nobody does when the player

@@ -188,6 +188,17 @@ TEST_F(UIMergeTaskTest, AnOrderMayComeBackWhileItsCardIsStillPaying)
     EXPECT_EQ(Rewards(), std::vector<std::string> { "+8" });
 }
 
+TEST_F(UIMergeTaskTest, LargeRewardsStayOnTheCard)
+{
+    AddOrder(1, { Wheat }, { Reward(RewardType::Star, 100'000), Reward(RewardType::Coin, 100'000) });
+    Play(1);
+    const auto edge = [](const Node& node) {
+        return node.LocalToWorld({ node.LocalRect().Max().x, 0, 0 }).x;
+    };
+    const Ref<Node> card = Cards()[0]->FindDeep("Body");
+    EXPECT_LT(edge(*card->FindDeep("RewardItem2")), edge(*card));
+}
+
 TEST_F(UIMergeTaskTest, OddRewardsDoNotStopTheNextOrder)
 {
     AddOrder(1, { Wheat }, { Reward(RewardType::RacePoint, 5) });
