@@ -50,6 +50,7 @@ void MergeViewTime::OnInit()
     feverBars = { FindComponent<Image>(FindTransform(Area(), "FeverBarLeft"), "Mask"),
         FindComponent<Image>(FindTransform(Area(), "FeverBarRight"), "Mask") };
     clock = FindComponent<ClipPlayer>(Area(), "Clock");
+    clockHand = FindTransform(&clock->GetNode(), "Hand");
     timeText = FindComponent<Text>(Area(), "TimeText");
     feverTip = FindTransform(Area(), "FeverTip");
     feverGlow = FindTransform(Area(), "FeverGlobalEffect");
@@ -149,6 +150,7 @@ void MergeViewTime::ShowTime()
     if (std::exchange(shownSeconds, seconds) == seconds)
         return;
     timeText->SetValue(fmt::format("{:02}:{:02}", seconds / 60, seconds % 60));
+    clockHand->SetRotation(static_cast<float>(seconds) * 360 / 60);
     const bool isLate = seconds < Hurry;
     timeText->SetColor(isLate ? Color { 0.85f, 0.2f, 0.15f, 1 } : Color { 0.42f, 0.25f, 0.11f, 1 });
     if (isLate && !clock->IsPlaying())
