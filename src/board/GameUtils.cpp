@@ -2,6 +2,7 @@
 
 #include "economy/ChainManager.h"
 #include "economy/SpContainerSettingData.h"
+#include "engine/core/Contains.h"
 #include "framework/ScreenAdaption.h"
 #include "merging/ItemGroups.h"
 #include "merging/MergeDataManager.h"
@@ -39,10 +40,10 @@ const std::vector<int>& GameUtils::BaseContainer()
 
 bool GameUtils::IsBaseContainer(int group)
 {
-    if (std::ranges::count(BaseContainer(), group) > 0)
+    if (Contains(BaseContainer(), group))
         return true;
     const auto* chains = ChainManager::Instance();
-    return chains && std::ranges::count(chains->GetCurrentChains(), group) > 0;
+    return chains && Contains(chains->GetCurrentChains(), group);
 }
 
 bool GameUtils::IsBaseContainerMainItem(int group)

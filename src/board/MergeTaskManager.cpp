@@ -8,6 +8,7 @@
 #include "economy/NewInfiniteTaskManager.h"
 #include "economy/SpContainerTaskManager.h"
 #include "economy/SubTaskManager.h"
+#include "engine/core/Contains.h"
 #include "events/week_challenge/WeekChallengeManager.h"
 #include "framework/GameDebug.h"
 #include "framework/SavedRecord.h"
@@ -141,7 +142,7 @@ void MergeTaskManager::AddCurrentTasks(int id, TaskType type)
     const auto order = std::make_shared<MergeTask::TaskItem>(*listed);
     order->type = type;
     const auto* chains = ChainManager::Instance();
-    const bool isKept = std::ranges::find(beforeDisuseTasks, id) != beforeDisuseTasks.end();
+    const bool isKept = Contains(beforeDisuseTasks, id);
     if (chains && chains->IsDisuseTask(*order) && !isKept) {
         FinishDisuseTask(order);
         return;
@@ -254,8 +255,7 @@ bool MergeTaskManager::HasDisuseTask(int groupId) const
         return false;
     const auto isOfChain = [tree](const MergeTask::CollectItem& wanted) {
         const int group = wanted.mergeId / 100;
-        return group == tree->containerGroupId
-            || std::ranges::find(tree->coverGroupId, group) != tree->coverGroupId.end();
+        return group == tree->containerGroupId || Contains(tree->coverGroupId, group);
     };
     return std::ranges::any_of(currentTasks,
         [&isOfChain](const TaskItemPtr& order) { return std::ranges::any_of(order->collects, isOfChain); });

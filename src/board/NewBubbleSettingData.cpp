@@ -1,6 +1,7 @@
 #include "board/NewBubbleSettingData.h"
 
 #include "economy/MergeBaseSettingData.h"
+#include "engine/core/Contains.h"
 #include "engine/core/JsonRecords.h"
 #include "framework/App.h"
 #include "framework/GameDebug.h"
@@ -90,7 +91,7 @@ NewBubbleSettingData::BubbleType NewBubbleSettingData::BubbleConfigGroup::GetBub
 
 bool NewBubbleSettingData::CanGenBubbleGroup::CanGen(int group) const
 {
-    return std::ranges::find(groups, group) != groups.end();
+    return Contains(groups, group);
 }
 
 const NewBubbleSettingData::BubbleConfigGroup& NewBubbleSettingData::PlayerTables() const

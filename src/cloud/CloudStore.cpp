@@ -3,6 +3,7 @@
 #include "cloud/CloudLoginManager.h"
 #include "cloud/client/CloudObjectBody.h"
 #include "cloud/client/CloudServerCodeEntry.h"
+#include "engine/core/Contains.h"
 #include "engine/device/Device.h"
 #include "framework/App.h"
 #include "framework/DB.h"
@@ -143,7 +144,7 @@ void CloudStore::CheckCode(
     if (reward->UseVersion != App::Instance()->BuildVersionNum())
         return onEnd(RewardState::VersionError, &*reward);
     const auto& players = reward->UserIds;
-    if (!players.empty() && std::ranges::find(players, std::to_string(User().NumberId())) == players.end())
+    if (!players.empty() && !Contains(players, std::to_string(User().NumberId())))
         return onEnd(RewardState::CodeNotExist, nullptr);
     UseCode(*reward, onEnd);
 }

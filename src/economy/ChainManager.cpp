@@ -6,6 +6,7 @@
 #include "economy/ContainerStoreManager.h"
 #include "economy/GameRewardManager.h"
 #include "economy/NewInfiniteTaskManager.h"
+#include "engine/core/Contains.h"
 #include "framework/GameDebug.h"
 #include "framework/SavedRecord.h"
 #include "framework/tools/EnumName.h"
@@ -68,8 +69,7 @@ void ChainManager::CheckDisuse(bool levelUp)
     const auto& retired = userData.disusedContainer;
     const auto isDue = [level, &retired](const ChainTree& tree) {
         return tree.nextGroupId >= 0 && tree.startDisuseLevel != 0 && tree.finishDisuseLevel != 0
-            && level >= tree.startDisuseLevel
-            && std::ranges::find(retired, tree.containerGroupId) == retired.end();
+            && level >= tree.startDisuseLevel && !Contains(retired, tree.containerGroupId);
     };
     const auto& trees = ChainSettingData::Instance->chainTree;
     if (const auto due = std::ranges::find_if(trees, isDue); due != trees.end())

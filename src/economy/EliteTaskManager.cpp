@@ -4,6 +4,7 @@
 #include "board/MergeTaskManager.h"
 #include "economy/ChainManager.h"
 #include "economy/ChainSettingData.h"
+#include "engine/core/Contains.h"
 #include "framework/App.h"
 #include "framework/CountDownManager.h"
 #include "framework/GameDebug.h"
@@ -75,7 +76,7 @@ int EliteTaskManager::GetGroup(int orderId)
     for (int track = 0; track < TrackCount; ++track)
         if (const auto* chapter = GetChapter(track))
             for (const MergeTask::TaskGroup& group : chapter->groups)
-                if (std::ranges::find(group.tasks, orderId) != group.tasks.end())
+                if (Contains(group.tasks, orderId))
                     return track;
     return -1;
 }

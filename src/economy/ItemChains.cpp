@@ -4,6 +4,7 @@
 #include "economy/ChainManager.h"
 #include "economy/ChainSettingData.h"
 #include "economy/NewChainManager.h"
+#include "engine/core/Contains.h"
 #include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/ZazazEderidezIduvarive.h"
@@ -39,9 +40,7 @@ float ItemChains::GetAverangeDifficult() const
 
 int ItemChains::GetContainerId(int group) const
 {
-    const auto makesIt = [group](const ChainTree& tree) {
-        return std::ranges::find(tree.coverGroupId, group) != tree.coverGroupId.end();
-    };
+    const auto makesIt = [group](const ChainTree& tree) { return Contains(tree.coverGroupId, group); };
     const ChainSettingData& settings = *ChainSettingData::Instance;
     for (const ChainTree* tree : settings.GetCurrentTrees())
         if (makesIt(*tree))
@@ -62,8 +61,7 @@ const MergeTask::TaskItem* ItemChains::NextLaterTask(int containerGroup, int& in
 bool ItemChains::IsCovered(int containerGroup, int group)
 {
     const ChainTree* tree = ChainSettingData::Instance->GetTree(containerGroup);
-    return containerGroup == group
-        || (tree && std::ranges::find(tree->coverGroupId, group) != tree->coverGroupId.end());
+    return containerGroup == group || (tree && Contains(tree->coverGroupId, group));
 }
 
 bool ItemChains::IsAtTopLevel(int containerGroup)

@@ -2,6 +2,7 @@
 
 #include "board/MergeLogic.h"
 #include "economy/MergeItemSortSettingData.h"
+#include "engine/core/Contains.h"
 #include "merging/MergeDataManager.h"
 #include "shell/ModuleSwitch.h"
 
@@ -66,7 +67,7 @@ void ItemManualManager::ChangeCount(int mergeId, int difference)
 {
     const auto page = std::ranges::find_if(
         groups, [group = MergeDataManager::GetMergeGroupId(mergeId)](const auto& list) {
-            return std::ranges::count(list, group) > 0;
+            return Contains(list, group);
         });
     if (page != groups.end())
         counts[static_cast<std::size_t>(page - groups.begin())] += difference;

@@ -5,6 +5,7 @@
 #include "economy/ItemChains.h"
 #include "economy/ItemValueManager.h"
 #include "economy/SpContainerTaskManager.h"
+#include "engine/core/Contains.h"
 #include "framework/SavedRecord.h"
 #include "shell/Edition.h"
 #include "shell/LocalUser.h"
@@ -60,7 +61,7 @@ void NewInfiniteTaskManager::FixedNewChainTask()
     DB::SetInt(Done, 1);
     const auto* tree = ChainSettingData::Instance->GetTree(66);
     const auto isOfChain = [tree](const MergeTask::CollectItem& wanted) {
-        return std::ranges::find(tree->coverGroupId, wanted.mergeId / 100) != tree->coverGroupId.end();
+        return Contains(tree->coverGroupId, wanted.mergeId / 100);
     };
     if (tree && std::ranges::any_of(taskData.taskItems, [&](const InfiniteTaskItem& pending) {
             return std::ranges::any_of(pending.item.collects, isOfChain);

@@ -4,6 +4,7 @@
 #include "board/MergeTaskManager.h"
 #include "economy/ChainSettingData.h"
 #include "economy/SubTaskSettingData.h"
+#include "engine/core/Contains.h"
 #include "engine/core/Random.h"
 #include "framework/App.h"
 #include "framework/CloudFlag.h"
@@ -141,7 +142,7 @@ void SubTaskManager::Generate()
         wanted.resize(std::max(settings.maxTaskCount, 0));
 
     std::vector<int> forced = FindForcedItems();
-    std::erase_if(forced, [&wanted](int mergeId) { return std::ranges::count(wanted, mergeId) > 0; });
+    std::erase_if(forced, [&wanted](int mergeId) { return Contains(wanted, mergeId); });
     while (static_cast<int>(wanted.size()) < settings.minTaskCount && !forced.empty()) {
         const int mergeId = forced[Random::Range(0, static_cast<int>(forced.size()))];
         wanted.push_back(mergeId);

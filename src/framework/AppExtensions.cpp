@@ -1,5 +1,6 @@
 #include "framework/AppExtensions.h"
 
+#include "engine/core/Contains.h"
 #include "engine/core/Log.h"
 #include "engine/core/Strings.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -8,7 +9,6 @@
 #include "framework/GameDebug.h"
 #include "framework/tools/FilledText.h"
 
-#include <algorithm>
 #include <cctype>
 #include <cstdio>
 #include <numeric>
@@ -102,7 +102,7 @@ void DestroyChildren(Node* node, std::initializer_list<std::string_view> except)
 {
     std::vector<Node*> leaving;
     for (const auto& child : node->Children())
-        if (std::ranges::find(except, child->Name()) == except.end())
+        if (!Contains(except, child->Name()))
             leaving.push_back(child.get());
     for (Node* child : leaving)
         child->Destroy();

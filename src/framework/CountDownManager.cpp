@@ -1,5 +1,6 @@
 #include "framework/CountDownManager.h"
 
+#include "engine/core/Contains.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Log.h"
 #include "engine/files/Preferences.h"
@@ -28,7 +29,7 @@ void CountDownManager::Load()
         Log::Error("The stored count-downs cannot be read: {}", text);
 
     for (const CountDownItem& item : stored.values) {
-        const bool isRemoved = std::ranges::count(removedBeforeLoad, Id { item.key, item.type }) > 0;
+        const bool isRemoved = Contains(removedBeforeLoad, Id { item.key, item.type });
         if (isRemoved || Find(item.key, item.type))
             continue;
         Running& running = countDowns.emplace_back();

@@ -1,10 +1,9 @@
 #include "framework/EffectManager.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/Contains.h"
 #include "engine/core/Log.h"
 #include "framework/State.h"
-
-#include <algorithm>
 
 static constexpr float SweepInterval = 0.2f;
 
@@ -29,7 +28,7 @@ void EffectManager::Play(std::shared_ptr<EffectBase> effect)
         delayEffects.push_back(std::move(effect));
         return;
     }
-    if (std::ranges::count(currentEffects, effect) == 0)
+    if (!Contains(currentEffects, effect))
         currentEffects.push_back(effect);
     effect->Start();
 }

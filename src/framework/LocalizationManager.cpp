@@ -1,5 +1,6 @@
 #include "framework/LocalizationManager.h"
 
+#include "engine/core/Contains.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Strings.h"
 #include "engine/files/Preferences.h"
@@ -11,7 +12,6 @@
 #include "framework/Resources.h"
 #include "framework/tools/EnumName.h"
 
-#include <algorithm>
 #include <array>
 #include <unordered_map>
 
@@ -101,7 +101,7 @@ void LocalizationManager::SetCurLanguage(GameLanguage language)
 {
     lastLanguage = curLanguage;
     const auto& setting = LocalizationSettingData::Instance;
-    if (setting && std::ranges::count(setting->activeLanguages, language) > 0)
+    if (setting && Contains(setting->activeLanguages, language))
         curLanguage = language;
     Font::UseLanguage(std::string(NamesOf(curLanguage).tag));
     Preferences::SetInt(LanguageKey, static_cast<int>(curLanguage));

@@ -1,10 +1,9 @@
 #include "home/RoomProjectSettingData.h"
 
+#include "engine/core/Contains.h"
 #include "engine/core/JsonRecords.h"
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
-
-#include <algorithm>
 
 namespace {
 constexpr const char* VariantKey = "RoomABCDETest";
@@ -32,6 +31,5 @@ const RoomProjectSettingData::RoomTestItem* RoomProjectSettingData::GetRoomTestI
 bool RoomProjectSettingData::IsInPackageRoom(int roomId) const
 {
     const RoomTestItem* variant = GetRoomTestItem();
-    return std::ranges::count(roomIndexA, roomId) > 0
-        || (variant && std::ranges::count(variant->roomIndex, roomId) > 0);
+    return Contains(roomIndexA, roomId) || (variant && Contains(variant->roomIndex, roomId));
 }

@@ -1,7 +1,7 @@
 #include "merging/MergeDataManager.h"
 
+#include "engine/core/Contains.h"
 #include "engine/core/JsonRecords.h"
-#include "engine/core/ParseJson.h"
 #include "framework/GameDebug.h"
 #include "merging/GameDataText.h"
 #include "merging/GameRandom.h"
@@ -18,7 +18,7 @@ template <class Table> void CollectGroups(const Table& table, std::vector<int>& 
 {
     groups.clear();
     for (const auto& [mergeId, config] : table)
-        if (const int group = mergeId / 100; std::ranges::find(groups, group) == groups.end())
+        if (const int group = mergeId / 100; !Contains(groups, group))
             groups.push_back(group);
 }
 
@@ -66,7 +66,7 @@ void MergeDataManager::LoadData()
     if (text.empty())
         GameDebug::LogError(TAG, "没有找到Merge配置数据，请在编辑器配置Merge数据！");
     else
-        mergeData = ParseJson(text).get<MergeData>();
+        mergeData = RecordFrom<MergeData>(text);
     ClassifyGroups();
 }
 
@@ -76,7 +76,7 @@ void MergeDataManager::LoadBagConfig()
     if (text.empty())
         GameDebug::LogError(TAG, "没有找到Merge配置数据，请在编辑器配置Merge数据！");
     else
-        bagConfig = ParseJson(text).get<MergeBagConfig>();
+        bagConfig = RecordFrom<MergeBagConfig>(text);
 }
 
 void MergeDataManager::ClassifyGroups()
@@ -87,9 +87,7 @@ void MergeDataManager::ClassifyGroups()
     CollectGroups(mergeData.specialConfig, specialGroups);
     normalGroups.clear();
     for (const auto& [group, config] : mergeData.groupConfig) {
-        const auto has = [group = group](const std::vector<int>* groups) {
-            return std::ranges::find(*groups, group) != groups->end();
-        };
+        const auto has = [group = group](const std::vector<int>* groups) { return Contains(*groups, group); };
         if (std::ranges::none_of(
                 std::array { &containerGroups, &collectGroups, &giftGroups, &specialGroups }, has))
             normalGroups.push_back(group);
@@ -140,7 +138,7 @@ std::vector<int> MergeDataManager::GetGiftGroups(bool skipNoPoke) const
 
 bool MergeDataManager::IsContainerItem(int group) const
 {
-    return std::ranges::find(containerGroups, group) != containerGroups.end();
+    return Contains(containerGroups, group);
 }
 
 const MergeData::ContainerItem* MergeDataManager::GetContainerConfig(int group, int level) const
@@ -244,7 +242,7 @@ std::vector<int> MergeDataManager::GetFromGroupList(int group) const
     for (const auto& [mergeId, container] : mergeData.containerConfig) {
         const bool gives
             = Gives(container.products, group, AnyLevel) || Gives(container.autoProducts, group, AnyLevel);
-        if (gives && std::ranges::find(groups, mergeId / 100) == groups.end())
+        if (gives && !Contains(groups, mergeId / 100))
             groups.push_back(mergeId / 100);
     }
     return groups;

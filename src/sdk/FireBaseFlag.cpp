@@ -1,6 +1,7 @@
 #include "sdk/FireBaseFlag.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/Contains.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Strings.h"
 #include "engine/files/Preferences.h"
@@ -86,7 +87,7 @@ void FireBaseFlag::KeepValues()
     if (keys.empty())
         return;
     for (const std::string& known : KnownKeys())
-        if (std::ranges::count(keys, known) == 0)
+        if (!Contains(keys, known))
             Preferences::Delete(PreferenceOf(known));
     Preferences::SetString(KeysKey, RecordText(SerializableList<std::string> { keys }));
     for (const std::string& key : keys)

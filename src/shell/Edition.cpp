@@ -1,13 +1,13 @@
 #include "shell/Edition.h"
 
+#include "engine/core/Contains.h"
 #include "shell/MergeProjectSetting.h"
 
-#include <algorithm>
 #include <initializer_list>
 
 static bool IsOneOf(std::initializer_list<std::int64_t> editions)
 {
-    return std::ranges::count(editions, MergeProjectSetting::Code()) > 0;
+    return Contains(editions, MergeProjectSetting::Code());
 }
 
 bool Edition::HasUpgradeGift()

@@ -1,6 +1,7 @@
 #include "tutorial/FtueManager.h"
 
 #include "board/MergeLogic.h"
+#include "engine/core/Contains.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
@@ -70,7 +71,7 @@ void FtueManager::ReloadOnSyncToClient()
 
 bool FtueManager::IsFinishedFTUE(int id) const
 {
-    return std::ranges::find(finishedIds, id) != finishedIds.end();
+    return Contains(finishedIds, id);
 }
 
 bool FtueManager::IsOffered(const Ftue& lesson) const

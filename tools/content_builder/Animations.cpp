@@ -1,6 +1,7 @@
 #include "Animations.h"
 
 #include "CurveText.h"
+#include "engine/core/Contains.h"
 #include "engine/core/JsonRecords.h"
 #include "framework/tools/JsonTemplate.h"
 
@@ -76,7 +77,7 @@ private:
     void Know(const JsonPath& place, std::initializer_list<std::string_view> members) const
     {
         for (const auto& [member, value] : file.Value().at(place).items())
-            if (std::ranges::find(members, member) == members.end())
+            if (!Contains(members, member))
                 file.Fail(place / member, "there is no \"" + member + "\" here");
     }
 

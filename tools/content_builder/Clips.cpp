@@ -1,6 +1,7 @@
 #include "Clips.h"
 
 #include "CurveText.h"
+#include "engine/core/Contains.h"
 
 #include <array>
 
@@ -17,7 +18,7 @@ AnimationClip::Content ReadClip(const SourceJson& file)
     for (const auto& [node, curves] : source["tracks"].items())
         for (const auto& [property, text] : curves.items()) {
             const JsonPath at = JsonPath("/tracks") / node / property;
-            if (std::find(Properties.begin(), Properties.end(), property) == Properties.end())
+            if (!Contains(Properties, property))
                 file.Fail(at, "nothing called \"" + property + "\" can be animated");
             try {
                 content.tracks.push_back({ node, property, ReadCurve(text) });

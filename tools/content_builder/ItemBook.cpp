@@ -1,4 +1,5 @@
 #include "ItemBook.h"
+#include "engine/core/Contains.h"
 
 #include <algorithm>
 #include <cmath>
@@ -60,21 +61,6 @@ void Take(
 }
 }
 
-void CheckForm(const Json& record, const Json& form, std::initializer_list<const char*> needed)
-{
-    for (const char* member : needed)
-        if (!record.contains(member))
-            throw std::runtime_error(fmt::format("\"{}\" is missing", member));
-    for (const auto& [member, value] : record.items()) {
-        if (!form.contains(member))
-            throw std::runtime_error(fmt::format("there is no \"{}\" here", member));
-        const Json& example = form[member];
-        const bool isAlike = example.is_number() ? value.is_number() : value.type() == example.type();
-        if (!isAlike && !example.is_null())
-            throw std::runtime_error(fmt::format("expected \"{}\" to be like {}", member, example.dump()));
-    }
-}
-
 ItemBook::ItemBook(const fs::path& folder)
     : files(ReadFolder(folder))
 {
@@ -97,7 +83,7 @@ void ItemBook::ReadNames(const SourceJson& file)
             const int group = description["group"];
             if (std::ranges::any_of(groups, [group](const auto& other) { return other.second == group; }))
                 throw std::runtime_error(fmt::format("another chain has the group {}, too", group));
-            if (group < 0 || std::ranges::count(OldGroups, group) > 0)
+            if (group < 0 || Contains(OldGroups, group))
                 throw std::runtime_error(fmt::format("{} can't be a group: old saves know it", group));
             if (!groups.try_emplace(chain, group).second)
                 throw std::runtime_error("there are two chains \"" + chain + "\"");
@@ -160,39 +146,47 @@ void ItemBook::AddPicture(ItemPicture picture)
 void ItemBook::AddItem(int id, const Json& what)
 {
     CheckForm(what, ItemForm, {});
-    if (what.contains("gives") && what.value("charge", 0) < 1)
-        throw std::runtime_error("what \"gives\" something needs a \"charge\" of at least 1");
     for (const char* count : { "parts", "draws" })
         if (what.value(count, 1) < 1)
             throw std::runtime_error(fmt::format("\"{}\" must be at least 1", count));
-    if (what.contains("gives")) {
-        Json producer { { "energy", 1 }, { "products", Products(what["gives"]) } };
-        Take(what,
-            { { "energy", "energy" }, { "charge", "times" }, { "seconds", "cd" }, { "parts", "cdPart" },
-                { "startsEmpty", "emptyInit" } },
-            producer);
-        producer["overType"] = NumberOf(what.value("then", "rests"), UsedUp);
-        if (what.contains("becomes"))
-            producer["overItem"] = { { "mergeId", IdOf(what["becomes"]) }, { "value", 1 } };
-        Put(table["containerConfig"], id, producer);
-    }
+    if (what.contains("gives"))
+        Put(table["containerConfig"], id, Producer(what));
     if (what.contains("worth"))
         for (const auto& [resource, count] : what["worth"].items())
             Put(table["collectConfig"], id,
                 { { "type", NumberOf(resource, Resources) }, { "count", count } });
-    if (what.contains("holds")) {
-        Json gift { { "type", what.contains("draws") ? 0 : 1 }, { "products", Products(what["holds"]) },
-            { "noPoke", what.value("secret", false) }, { "noComeFrom", what.value("secret", false) } };
-        if (what.contains("seconds") && !what.contains("open"))
-            throw std::runtime_error(
-                "a gift that takes time needs a picture of how it looks when it is \"open\"");
-        Take(what, { { "draws", "times" }, { "seconds", "lockTime" }, { "price", "unlockPrice" } }, gift);
-        Put(table["giftConfig"], id, gift);
-    }
+    if (what.contains("holds"))
+        Put(table["giftConfig"], id, Gift(what));
     if (what.contains("special"))
         Put(table["specialConfig"], id,
             { { "item", NumberOf(what["special"].get<std::string>(), SpecialItems) },
                 { "unlockLevel", id % 100 } });
+}
+
+Json ItemBook::Producer(const Json& what) const
+{
+    if (what.value("charge", 0) < 1)
+        throw std::runtime_error("what \"gives\" something needs a \"charge\" of at least 1");
+    Json producer { { "energy", 1 }, { "products", Products(what["gives"]) } };
+    Take(what,
+        { { "energy", "energy" }, { "charge", "times" }, { "seconds", "cd" }, { "parts", "cdPart" },
+            { "startsEmpty", "emptyInit" } },
+        producer);
+    producer["overType"] = NumberOf(what.value("then", "rests"), UsedUp);
+    if (what.contains("becomes"))
+        producer["overItem"] = { { "mergeId", IdOf(what["becomes"]) }, { "value", 1 } };
+    return producer;
+}
+
+Json ItemBook::Gift(const Json& what) const
+{
+    if (what.contains("seconds") && !what.contains("open"))
+        throw std::runtime_error(
+            "a gift that takes time needs a picture of how it looks when it is \"open\"");
+    Json gift { { "type", what.contains("draws") ? 0 : 1 }, { "products", Products(what["holds"]) },
+        { "noPoke", what.value("secret", false) }, { "noComeFrom", what.value("secret", false) } };
+    Take(what, { { "draws", "times" }, { "seconds", "lockTime" }, { "price", "unlockPrice" } }, gift);
+    return gift;
 }
 
 int ItemBook::IdOf(const std::string& item) const

@@ -1,6 +1,6 @@
 #include "Templates.h"
+#include "engine/core/Contains.h"
 
-#include <algorithm>
 #include <array>
 
 namespace fs = std::filesystem;
@@ -12,7 +12,7 @@ bool IsNodeMember(const std::string& name)
 {
     constexpr std::array Names { "name", "active", "layer", "position", "rotation", "scale", "size", "pivot",
         "anchor", "children", "use", "with" };
-    return std::find(Names.begin(), Names.end(), name) != Names.end();
+    return Contains(Names, name);
 }
 
 // By name, depth first, or by a path with "/".

@@ -5,6 +5,7 @@
 #include "board/MergeTaskManager.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy/HeartManager.h"
+#include "engine/core/Contains.h"
 #include "engine/core/JsonRecords.h"
 #include "framework/DB.h"
 #include "merging/ItemGroups.h"
@@ -19,7 +20,8 @@ namespace {
 using Item = UserMergeData::MergeItem;
 
 // These come by chance or by time: side rewards of merges, burst bubbles and what is left of magic hats.
-constexpr std::array ByChance { ItemGroup::Experience, ItemGroup::BattlePass, ItemGroup::Consolation, 53 };
+constexpr std::array ByChance { ItemGroup::Experience, ItemGroup::BattlePass, ItemGroup::Consolation,
+    ItemGroup::MagicHat };
 
 template <class Action> void ForEachItem(const UserMergeData& data, Action action)
 {
@@ -87,7 +89,7 @@ std::string BoardChecker::FindStockFault()
     for (const auto& [group, units] : now)
         stock[group] += 0;
     for (const auto& [group, units] : stock)
-        if (now[group] != units && std::ranges::find(ByChance, group) == ByChance.end())
+        if (now[group] != units && !Contains(ByChance, group))
             fault += fmt::format("chain {} has {} units instead of {}; ", group, now[group], units);
     stock = std::move(now);
     return fault;

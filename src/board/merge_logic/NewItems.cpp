@@ -2,6 +2,7 @@
 #include "board/MergeLogic.h"
 #include "economy/ChainManager.h"
 #include "economy/MergeBaseSettingData.h"
+#include "engine/core/Contains.h"
 #include "framework/GameDebug.h"
 #include "merging/ItemGroups.h"
 #include "merging/MergeDataManager.h"
@@ -25,7 +26,7 @@ bool MergeLogic::SetUpBasket(Item& basket)
     std::vector<int> groups = GameUtils::BaseContainer();
     if (const auto* chains = ChainManager::Instance())
         for (const int group : chains->GetCurrentChains())
-            if (std::ranges::find(groups, group) == groups.end())
+            if (!Contains(groups, group))
                 groups.push_back(group);
     std::erase_if(groups, [this](int group) { return userMergeData->GetContainerBag(group) != nullptr; });
     if (groups.empty()) {

@@ -1,6 +1,7 @@
 // The sets of buttons beside the selected item.
 
 #include "board_panels/UIItemBar.h"
+#include "engine/core/Contains.h"
 #include "engine/text/Text.h"
 #include "merging/MergeDataManager.h"
 
@@ -36,7 +37,7 @@ void UIItemBar::SetButton(BtnType type, const std::string& btnContent, const std
     const auto& shown = ButtonSets[static_cast<std::size_t>(type)];
     for (std::size_t i = 0; i < controls.size(); ++i)
         if (controls[i].button)
-            controls[i].button->SetActive(std::ranges::count(shown, static_cast<ButtonId>(i)) > 0);
+            controls[i].button->SetActive(Contains(shown, static_cast<ButtonId>(i)));
     const std::array texts { &btnContent, &subBtnContent };
     for (std::size_t i = 0; i < shown.size(); ++i)
         if (const auto& text = controls[static_cast<std::size_t>(shown[i])].text; text && !texts[i]->empty())

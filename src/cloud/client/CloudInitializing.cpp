@@ -1,6 +1,7 @@
 #include "cloud/client/CloudInitializing.h"
 
 #include "cloud/client/CloudServerSetting.h"
+#include "engine/core/Contains.h"
 #include "engine/core/Strings.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Component.h"
@@ -12,7 +13,7 @@ static CloudServerSetting::Server ServerOf(std::string_view site)
 {
     const std::string key = Strings::ToLower(site);
     for (const CloudServerSetting::Server& server : CloudServerSetting::Load().servers)
-        if (std::ranges::find(server.sites, key) != server.sites.end())
+        if (Contains(server.sites, key))
             return server;
     return {};
 }

@@ -1,12 +1,11 @@
 #include "cloud/mail/UserMail.h"
 
 #include "cloud/CloudLoginManager.h"
+#include "engine/core/Contains.h"
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
 #include "framework/DB.h"
 #include "framework/tools/SerializableList.h"
-
-#include <algorithm>
 
 namespace {
 using Mails = SerializableList<std::string>;
@@ -53,7 +52,7 @@ bool UserMail::IsAccept(const Mail& mail) const
     const std::string id = mail.Id();
     if (mail.MailType() != MailCloudData::MailAcceptType::Accept) {
         const Mails done = ReadList(Preferences::GetString(LocalListKey));
-        return std::ranges::find(done.data, id) != done.data.end();
+        return Contains(done.data, id);
     }
     const auto accepted = acceptedBy.find(id);
     return DB::HasKey(SavedKey(id))

@@ -1,5 +1,6 @@
 #include "engine/device/Device.h"
 
+#include "engine/core/Contains.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Strings.h"
@@ -61,7 +62,7 @@ std::vector<std::string> PartsOf(std::string_view locale)
 // The country only tells when the letters aren't named: in Hong Kong, too, some read simplified ones.
 SystemLanguage ChineseOf(const std::vector<std::string>& parts)
 {
-    const auto has = [&parts](std::string_view part) { return std::ranges::count(parts, part) > 0; };
+    const auto has = [&parts](std::string_view part) { return Contains(parts, part); };
     const bool isTraditional = has("hant") || (!has("hans") && (has("tw") || has("hk") || has("mo")));
     return isTraditional ? SystemLanguage::ChineseTraditional : SystemLanguage::ChineseSimplified;
 }

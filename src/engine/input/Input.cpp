@@ -1,5 +1,6 @@
 #include "engine/input/Input.h"
 
+#include "engine/core/Contains.h"
 #include "engine/core/Guard.h"
 #include "engine/draw/Screen.h"
 #include "engine/widgets/PointerRouter.h"
@@ -131,7 +132,7 @@ float TapRange()
 
 bool WentDown(Key key)
 {
-    return std::find(keys.begin(), keys.end(), key) != keys.end();
+    return Contains(keys, key);
 }
 const std::string& TypedText()
 {

@@ -1,5 +1,6 @@
 #include "engine/scene/Fields.h"
 
+#include "engine/core/Contains.h"
 #include "engine/core/Log.h"
 
 #include <algorithm>
@@ -22,7 +23,7 @@ void Fields::Read(Component& component, const Json& json, TemplateLinks& links)
     field("enabled", component.enabled);
     component.Describe(field);
     for (const auto& [name, value] : json.items())
-        if (std::find(field.known.begin(), field.known.end(), name) == field.known.end())
+        if (!Contains(field.known, name))
             field.LogMistake(name, "there is no such field");
 }
 

@@ -1,5 +1,6 @@
 #include "events/merge_race/RaceLane.h"
 
+#include "engine/core/Contains.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
@@ -81,7 +82,7 @@ void RaceLane::Refresh(std::string_view face)
 void RaceLane::ShowParts(std::initializer_list<std::string_view> names) const
 {
     for (const std::string_view name : { "CarRoot", "RankBG", "LevelBG", "ButtonReward", "TextWaiting" })
-        Part(name)->SetActive(std::ranges::find(names, name) != names.end());
+        Part(name)->SetActive(Contains(names, name));
 }
 
 void RaceLane::ShowWaiting()

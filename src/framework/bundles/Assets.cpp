@@ -2,6 +2,7 @@
 #include "engine/Engine.h"
 #include "engine/animation/Clip.h"
 #include "engine/audio/Audio.h"
+#include "engine/core/Contains.h"
 #include "engine/core/Log.h"
 #include "engine/draw/SpriteAtlas.h"
 #include "engine/files/BundleFile.h"
@@ -55,7 +56,7 @@ void NotificationUnload(BundleData& data, const std::string& unloaded)
 {
     for (const auto& [name, bundle] : data.loadedBundles) {
         const BundleVersionItem* version = data.localVersions.Find(name);
-        if (!version || std::ranges::find(version->dependencies, unloaded) == version->dependencies.end())
+        if (!version || !Contains(version->dependencies, unloaded))
             continue;
         bundle->File().RemakeTemplates();
         data.index.Forget(*bundle);
@@ -80,8 +81,8 @@ bool GameBundleManager::OpenStartBundle()
 {
     if (!OpenNow("start", Application::ContentFolder() + "/start"))
         return false;
-    BundleData::Get().loadedBundles["start"]->File().Load<SpriteAtlas>(
-        "start_atlas"); // no catalogue lists it
+    // No catalogue lists its atlas.
+    BundleData::Get().loadedBundles["start"]->File().Load<SpriteAtlas>("start_atlas");
     return true;
 }
 

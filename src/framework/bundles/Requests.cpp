@@ -1,5 +1,6 @@
 // The two queues of requests: loads, which somebody waits for, and downloads for later.
 #include "engine/core/Clock.h"
+#include "engine/core/Contains.h"
 #include "engine/core/Log.h"
 #include "engine/device/Device.h"
 #include "engine/files/BundleFile.h"
@@ -24,10 +25,22 @@ void StepQueue(BundleData::Requests& queue)
 {
     int active = 0;
     for (const auto& request : BundleData::Requests(queue))
-        if (request->IsUnderWay() && std::ranges::count(queue, request) > 0 && active++ < MaxActiveRequests)
+        if (request->IsUnderWay() && Contains(queue, request) && active++ < MaxActiveRequests)
             request->Step();
     if (BundleData::IsIdle(queue))
         std::erase_if(queue, [](const auto& request) { return request->IsComplete(); });
+}
+
+// Whoever waits for a bundle sees all kinds of loads as one.
+bool IsOfKind(const BundleRequest& request, State kind)
+{
+    return request.GetState() == kind
+        || (BundleRequest::IsLoad(kind) && BundleRequest::IsLoad(request.GetState()));
+}
+
+bool IsAnyDownloading(const BundleData::Requests& queue)
+{
+    return std::ranges::any_of(queue, [](const auto& request) { return request->IsDownloading(); });
 }
 
 void FinishHotUpgrade(BundleData& data)
@@ -135,8 +148,7 @@ float BundleData::SharedProgress(State state)
 {
     std::uint64_t received = 0, size = 0;
     for (const auto& request : QueueOf(state)) {
-        if (request->GetState() != state
-            && !(BundleRequest::IsLoad(state) && BundleRequest::IsLoad(request->GetState())))
+        if (!IsOfKind(*request, state))
             continue;
         received += request->GetDownloadedSize();
         size += request->GetSize();
@@ -185,16 +197,12 @@ bool GameBundleManager::IsDownloadingBundle(std::string_view bundle)
 
 bool GameBundleManager::IsRemoteLoading()
 {
-    const auto& queue = BundleData::Get().loading;
-    return std::any_of(
-        queue.begin(), queue.end(), [](const auto& request) { return request->IsDownloading(); });
+    return IsAnyDownloading(BundleData::Get().loading);
 }
 
 bool GameBundleManager::IsDownloading()
 {
-    const auto& queue = BundleData::Get().downloading;
-    return std::any_of(
-        queue.begin(), queue.end(), [](const auto& request) { return request->IsDownloading(); });
+    return IsAnyDownloading(BundleData::Get().downloading);
 }
 
 float GameBundleManager::GetProgress(State kind)
@@ -202,8 +210,7 @@ float GameBundleManager::GetProgress(State kind)
     float sum = 0;
     int count = 0;
     for (const auto& request : BundleData::Get().QueueOf(kind)) {
-        if (request->GetState() != kind
-            && !(BundleRequest::IsLoad(kind) && BundleRequest::IsLoad(request->GetState())))
+        if (!IsOfKind(*request, kind))
             continue;
         sum += request->GetProgress();
         ++count;

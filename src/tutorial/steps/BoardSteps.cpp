@@ -1,6 +1,7 @@
 #include "tutorial/steps/BoardSteps.h"
 
 #include "board/MergeLogic.h"
+#include "engine/core/Contains.h"
 #include "engine/core/Log.h"
 #include "framework/SafeCall.h"
 #include "framework/TypeName.h"
@@ -63,7 +64,7 @@ void WaitingDoubleClickItem::Prepare()
 
 bool WaitingDoubleClickItem::CanTouch(Position cell) const
 {
-    return std::ranges::find(cells, cell) != cells.end();
+    return Contains(cells, cell);
 }
 
 bool WaitingSelectMergeItem::IsPossible() const

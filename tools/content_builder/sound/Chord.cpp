@@ -1,4 +1,5 @@
 #include "sound/Chord.h"
+#include "engine/core/Contains.h"
 
 #include "sound/Notation.h"
 
@@ -46,7 +47,7 @@ Chord ReadChord(const std::string& name, int firstBeat, int beats)
 
 bool Chord::Has(int tone) const
 {
-    return std::find(tones.begin(), tones.end(), InOctave(tone)) != tones.end();
+    return Contains(tones, InOctave(tone));
 }
 
 bool Chord::IsSign(const std::string& note)

@@ -1,5 +1,6 @@
 #include "local_services/cloud/Clause.h"
 
+#include "engine/core/Contains.h"
 #include "local_services/cloud/Refusal.h"
 
 namespace {
@@ -29,7 +30,7 @@ bool IsInRange(const Json& clause, const Json& value)
 
 bool IsIn(const Json& values, const Json& value)
 {
-    return std::ranges::find(values, value) != values.end();
+    return Contains(values, value);
 }
 }
 

@@ -1,5 +1,6 @@
 #include "local_services/cloud/Races.h"
 
+#include "engine/core/Contains.h"
 #include "local_services/cloud/Refusal.h"
 
 namespace {
@@ -19,7 +20,7 @@ std::string RacerId(const std::string& room, const Asker& asker)
 void CheckMembers(const Json& changes, std::initializer_list<std::string_view> allowed)
 {
     for (const auto& [name, value] : changes.items())
-        if (std::ranges::find(allowed, name) == allowed.end())
+        if (!Contains(allowed, name))
             throw Refusal(403, "Only the server changes " + name);
 }
 
