@@ -261,8 +261,7 @@ std::string Art::ValueOf(const std::string& name, const Json& recipe) const
     if (recipe.contains(name))
         value = TextOf(recipe[name]);
     else if (const std::size_t dot = name.find('.'); recipe.contains(name.substr(0, dot)))
-        value = TextOf(recipe[name.substr(0, dot)])
-            + name.substr(dot); // "color.light": the light tone of its "color"
+        value = TextOf(recipe[name.substr(0, dot)]) + name.substr(dot); // the light tone of "color.light"
     else if (!colors.contains(name))
         return "";
     if (colors.contains(value))

@@ -26,8 +26,7 @@ public:
     //     { "frame": "tile", "picture": "rose", "color": "green", "size": 96 }
     // `size` is the width, or [width, height] to fit into. A gap for a picture takes a recipe, too. Several
     // drawings make one picture, each with what it stands on at its place, the last one in front:
-    //     { "scene": [{ "frame": "house" }, { "frame": "tree", "at": [90, 10], "scale": 0.5, "flip": true }]
-    //     }
+    //     { "scene": [{ "frame": "house" }, { "frame": "tree", "at": [9, 1], "scale": 0.5, "flip": true }] }
     // Without "view": [x, y, width, height] all of it is seen. What several recipes have in common is in a
     // JSON file beside the drawings, under a name: { "like": ["nell", "sad"], … } says the rest.
     Drawing Compose(const Json& recipe) const;

@@ -117,6 +117,14 @@ Bitmap Draw(const Drawing& drawing, const Cache& pictures)
     return bitmap;
 }
 
+// Works on all at once. What goes wrong with any of them is thrown.
+template <class T> void ForAll(const std::vector<T>& things, const std::function<void(std::size_t)>& job)
+{
+    const std::vector<std::string> errors = RunParallel(things.size(), job);
+    if (!errors.empty())
+        throw std::runtime_error(errors.front());
+}
+
 void Halve(Layout& layout)
 {
     for (std::size_t i = 0; i < layout.pages.size(); ++i) {
@@ -133,10 +141,7 @@ std::vector<std::string> MakeAtlas(const std::vector<NamedDrawing>& all, bool lo
 {
     const auto [drawings, copies] = SortOutCopies(all);
     std::vector<Bitmap> bitmaps(drawings.size());
-    const std::vector<std::string> errors = RunParallel(
-        drawings.size(), [&](std::size_t i) { bitmaps[i] = Draw(drawings[i].drawing, pictures); });
-    if (!errors.empty())
-        throw std::runtime_error(errors.front());
+    ForAll(drawings, [&](std::size_t i) { bitmaps[i] = Draw(drawings[i].drawing, pictures); });
 
     Layout layout = LayOut(drawings, bitmaps);
     for (const auto& [name, original] : copies) {
@@ -148,7 +153,7 @@ std::vector<std::string> MakeAtlas(const std::vector<NamedDrawing>& all, bool lo
         Halve(layout);
     std::vector<std::string> parts(1 + layout.pages.size());
     parts[0] = BundleWriter::Pack(RecordText(layout.table));
-    RunParallel(layout.pages.size(), [&](std::size_t i) {
+    ForAll(layout.pages, [&](std::size_t i) {
         const Bitmap& page = layout.pages[i];
         parts[1 + i] = PackedPixels::Pack(page.width, page.height, page.pixels);
     });

@@ -7,8 +7,8 @@
 
 // Makes the parts of a font, packed as a bundle has them, from a list of font files, the first letter's home
 // first. Each is a file's name, or an object with a face of a collection, and which letters to keep:
-//     [ "Fredoka_600SemiBold.ttf", { "file": "NotoSansCJK-Bold.ttc", "face": "Noto Sans CJK SC", "letters":
-//     "GB2312" } ]
+//     ["Fredoka_600SemiBold.ttf",
+//         { "file": "NotoSansCJK-Bold.ttc", "face": "Noto Sans CJK SC", "letters": "GB2312" }]
 // "letters" is an encoding, whose letters are kept; or ranges such as "0020-024F 2010-2030".
 class Fonts {
 public:

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Mistake.h"
 #include "SourceJson.h"
 
 #include <map>
@@ -45,27 +44,11 @@ private:
     void ReadChain(const SourceJson& file, const std::string& chain);
     void AddPicture(ItemPicture picture);
     void AddItem(int id, const Json& description);
+    Json Producer(const Json& description) const;
+    Json Gift(const Json& description) const;
 
     std::vector<SourceJson> files;
     std::map<std::string, int> ids, groups;
     std::vector<ItemPicture> pictures;
     Json table, names = Json::object();
 };
-
-// Throws std::runtime_error unless a record has all the members `needed`, and only such as `form` has, each with a
-// value of the same kind. What is null there may be anything.
-void CheckForm(const Json& record, const Json& form, std::initializer_list<const char*> needed);
-
-// Runs a step for a part of a file: what it throws is told with the part's line.
-template <class Step> void ForPart(const SourceJson& file, const JsonPath& where, Step step)
-{
-    try {
-        step();
-    } catch (const Mistake&) {
-        throw; // it knows its line
-    } catch (const Json::exception& e) {
-        file.Fail(where, e.what());
-    } catch (const std::runtime_error& e) {
-        file.Fail(where, e.what());
-    }
-}

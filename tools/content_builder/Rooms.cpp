@@ -1,7 +1,5 @@
 #include "Rooms.h"
 
-#include "ItemBook.h"
-
 #include <algorithm>
 #include <fmt/format.h>
 

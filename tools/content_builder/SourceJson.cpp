@@ -1,7 +1,5 @@
 #include "SourceJson.h"
 
-#include "Mistake.h"
-
 #include <algorithm>
 #include <fstream>
 #include <thread>
@@ -182,4 +180,19 @@ void WriteFile(const std::filesystem::path& file, std::string_view bytes)
     if (!stream)
         throw Mistake(file.string(), 0, "the file cannot be written; is the disk full?");
     std::filesystem::rename(partial, file);
+}
+
+void CheckForm(const Json& record, const Json& form, std::initializer_list<const char*> needed)
+{
+    for (const char* member : needed)
+        if (!record.contains(member))
+            throw std::runtime_error(fmt::format("\"{}\" is missing", member));
+    for (const auto& [member, value] : record.items()) {
+        if (!form.contains(member))
+            throw std::runtime_error(fmt::format("there is no \"{}\" here", member));
+        const Json& example = form[member];
+        const bool isAlike = example.is_number() ? value.is_number() : value.type() == example.type();
+        if (!isAlike && !example.is_null())
+            throw std::runtime_error(fmt::format("expected \"{}\" to be like {}", member, example.dump()));
+    }
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Mistake.h"
+
 #include <nlohmann/json.hpp>
 
 #include <filesystem>
@@ -33,5 +35,23 @@ std::vector<SourceJson> ReadFolder(const std::filesystem::path& folder);
 
 int LineAt(std::string_view text, std::size_t position); // counted from 1
 std::string ReadFile(const std::filesystem::path& file); // a Mistake when it cannot be read
-void WriteFile(
-    const std::filesystem::path& file, std::string_view bytes); // makes its folder; whole or not at all
+// Whole or not at all. Makes the file's folder.
+void WriteFile(const std::filesystem::path& file, std::string_view bytes);
+
+// Throws std::runtime_error unless a record has all the members `needed`, and only such as `form` has, each with a
+// value of the same kind. What is null there may be anything.
+void CheckForm(const Json& record, const Json& form, std::initializer_list<const char*> needed);
+
+// Runs a step for a part of a file: what it throws is told with the part's line.
+template <class Step> void ForPart(const SourceJson& file, const JsonPath& where, Step step)
+{
+    try {
+        step();
+    } catch (const Mistake&) {
+        throw; // it knows its line
+    } catch (const Json::exception& e) {
+        file.Fail(where, e.what());
+    } catch (const std::runtime_error& e) {
+        file.Fail(where, e.what());
+    }
+}
