@@ -5,7 +5,6 @@
 #include "economy/ChainSettingData.h"
 #include "economy/NewChainManager.h"
 #include "engine/core/JsonRecords.h"
-#include "engine/core/ParseJson.h"
 #include "framework/GameDebug.h"
 #include "merging/GameDataText.h"
 #include "merging/GameRandom.h"
@@ -87,7 +86,7 @@ void MergeLevelManager::LoadData(int index)
     if (text.empty())
         GameDebug::LogError(TAG, "没有找到等级配置数据，请在编辑器配置等级数据！");
     else
-        mergeLevel = ParseJson(text).get<MergeLevel>();
+        mergeLevel = RecordFrom<MergeLevel>(text);
 }
 
 int MergeLevelManager::GetLevelExp(int level) const

@@ -129,9 +129,8 @@ bool Engine::SkipFrame(double seconds)
         Clock::SetTimeScale(0);
         Clock::BeginFrame(seconds);
         Clock::SetTimeScale(scale);
-        return !Application::IsQuitting();
-    }
-    StepFrame(seconds);
+    } else
+        StepFrame(seconds);
     return !Application::IsQuitting();
 }
 

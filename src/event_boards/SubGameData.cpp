@@ -77,7 +77,7 @@ void SubGameData::LoadAreaData()
     const std::string text = GameDataText(GetName() + "AreaData");
     if (text.empty())
         throw std::runtime_error("加载游戏区数据失败，请检查游戏区数据配置文件");
-    mergeItems = Json::parse(text).get<SavedBoard>().mergeItems;
+    mergeItems = RecordFrom<SavedBoard>(text).mergeItems;
     for (const BoardItemPtr& item : mergeItems.Values())
         if (item && item->groupId >= 0)
             item->SetUp();

@@ -30,8 +30,7 @@ private:
     void OnGetReward(); // shows what it was, and slides
     void Slide();
 
-    std::vector<std::unique_ptr<UIRewardObject>>
-        rewardBoards; // the last one waits outside for the next slide
+    std::vector<std::unique_ptr<UIRewardObject>> rewardBoards; // the last one waits for the next slide
     std::vector<Vec3> rewardPos;
     Ref<Text> timeText;
     int shownSlot = 0; // the first one's place on the ladder

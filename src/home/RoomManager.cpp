@@ -1,7 +1,6 @@
 #include "home/RoomManager.h"
 
 #include "engine/core/JsonRecords.h"
-#include "engine/core/ParseJson.h"
 #include "framework/App.h"
 #include "framework/GameBundleManager.h"
 #include "framework/GameDebug.h"
@@ -44,7 +43,7 @@ void RoomManager::LoadRoomSettingData()
     const TextAsset* catalogue = GameBundleManager::GetTextAsset("RoomSetting");
     if (!catalogue)
         throw std::runtime_error("There is no catalogue of rooms, \"RoomSetting\"");
-    std::vector<RoomData> loaded = ParseJson(catalogue->Text()).get<RoomSetting>().rooms;
+    std::vector<RoomData> loaded = RecordFrom<RoomSetting>(catalogue->Text()).rooms;
     std::set<int> ids;
     for (const RoomData& room : loaded)
         if (!ids.insert(room.id).second)

@@ -33,12 +33,10 @@ int ProducersAsked()
 
 int CountLocked(bool inBox)
 {
-    return static_cast<int>(MergeLogic::Instance()
-                                ->userMergeData->mergeItems
-                                .FindAll([inBox](const UserMergeData::MergeItemPtr& item) {
-                                    return item && item->lockLevel > 0 && (item->lockLevel > 1) == inBox;
-                                })
-                                .size());
+    const auto isLocked = [inBox](const UserMergeData::MergeItemPtr& item) {
+        return item && item->lockLevel > 0 && (item->lockLevel > 1) == inBox;
+    };
+    return MergeLogic::Instance()->userMergeData->mergeItems.CountIf(isLocked);
 }
 }
 

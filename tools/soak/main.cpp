@@ -90,8 +90,10 @@ int main(int argc, char** argv)
         return Play(options, options.save) ? 0 : 1;
     }
     std::string folder = fs::temp_directory_path() / "soak.XXXXXX";
-    if (!mkdtemp(folder.data()))
+    if (!mkdtemp(folder.data())) {
+        fmt::print(stderr, "soak: cannot make a folder for the save\n");
         return 2;
+    }
     const bool isGood = Play(options, folder);
     fs::remove_all(folder);
     return isGood ? 0 : 1;

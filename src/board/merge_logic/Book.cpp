@@ -9,8 +9,18 @@
 #include <fmt/format.h>
 
 namespace {
+constexpr int Seen = 1;
 constexpr int Merged = 2;
 constexpr int Claimed = 3;
+
+// The best item of a chain that has come so far in the book; 0 for none.
+int HighestLevel(const MergeLogic& board, int group, int state)
+{
+    int level = MergeDataManager::Instance()->GetGroupMaxLevel(group);
+    while (level > 0 && board.GetUserMergedInfo(group, level) < state)
+        --level;
+    return std::max(level, 0);
+}
 }
 
 int MergeLogic::GetUserMergedInfo(int group, int level) const
@@ -42,18 +52,12 @@ void MergeLogic::SetUserMergedInfo(int group, int level, int state)
 
 int MergeLogic::GetMaxInfoLevel(int group) const
 {
-    int level = MergeDataManager::Instance()->GetGroupMaxLevel(group);
-    while (level > 0 && GetUserMergedInfo(group, level) < Merged)
-        --level;
-    return std::max(level, 0);
+    return HighestLevel(*this, group, Merged);
 }
 
 int MergeLogic::GetMinContainerLevel(int group) const
 {
-    int level = MergeDataManager::Instance()->GetGroupMaxLevel(group);
-    while (level > 0 && GetUserMergedInfo(group, level) < 1)
-        --level;
-    return std::max(level, 0);
+    return HighestLevel(*this, group, Seen);
 }
 
 int MergeLogic::GetMinContainerLevel() const

@@ -108,7 +108,7 @@ std::unique_ptr<UserMergeData> UserMergeData::LoadAreaData()
     const std::string text = GameDataText("MergeAreaData");
     if (text.empty())
         throw std::runtime_error("加载游戏区数据失败，请检查游戏区数据配置文件");
-    auto data = std::make_unique<UserMergeData>(ParseJson(text).get<UserMergeData>());
+    auto data = std::make_unique<UserMergeData>(RecordFrom<UserMergeData>(text));
     data->CheckUserData();
     return data;
 }

@@ -120,8 +120,8 @@ void BeginFrame(double realSeconds)
 
 void UseVirtualTime(Ticks utcStart, Ticks localOffset)
 {
-    virtualReal = gameTime
-        = 0; // after the years that one test lets pass, a float would stand still in the next
+    // After the years that one test lets pass, a float would stand still in the next.
+    virtualReal = gameTime = 0;
     isVirtual = true;
     virtualUtc = utcStart;
     virtualLocalOffset = localOffset;

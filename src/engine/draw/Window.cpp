@@ -20,7 +20,7 @@ SDL_GLContext context = nullptr;
 
 void ChooseContext()
 {
-    // Held for good, so that the context does not end with the last window.
+    // Held for good: SDL would end every context with the last window.
     SDL_GL_LoadLibrary(nullptr);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -61,8 +61,6 @@ Window::Window(const EngineOptions& options)
         return;
     }
     ChooseContext();
-    if (!context)
-        SDL_GL_LoadLibrary(nullptr); // held from now on: SDL would end every context with the last window
     Open();
     Screen::Changed().Add({ this, &Window::FollowScreen });
 }

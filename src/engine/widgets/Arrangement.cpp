@@ -98,8 +98,7 @@ void Place(Node& child, Arrangement::Axis axis, float start, float size)
     Along(layout.anchorMin, axis) = Along(layout.anchorMax, axis) = corner;
     Along(layout.size, axis) = size;
     Along(layout.position, axis) = start + size * Along(layout.pivot, axis);
-    if (!(layout == child.GetRectLayout()))
-        child.SetRectLayout(layout);
+    child.SetRectLayout(layout);
 }
 }
 

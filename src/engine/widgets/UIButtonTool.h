@@ -10,10 +10,8 @@ class UIButtonTool final : public Component, public PointerHandler {
 public:
     void SetOnPointerDown(Action callback) { onPointerDown = std::move(callback); }
     void ClearOnPointerDown() { onPointerDown = nullptr; }
-    void SetOnPointerUp(Action callback)
-    {
-        onPointerUp = std::move(callback);
-    } // also when released elsewhere
+    // Also when it is released elsewhere.
+    void SetOnPointerUp(Action callback) { onPointerUp = std::move(callback); }
     void ClearOnPointerUp() { onPointerUp = nullptr; }
 
     bool WantsPress() const override { return true; }

@@ -21,8 +21,8 @@ public:
     };
 
     static std::unique_ptr<BundleOperation> Open(Target target);
-    static std::unique_ptr<BundleOperation> Download(
-        const std::string& url, Target target, float timeLimit); // 0 for none
+    // The limit is 0 for none.
+    static std::unique_ptr<BundleOperation> Download(const std::string& url, Target target, float timeLimit);
     ~BundleOperation();
 
     // Moves on; call it each frame.

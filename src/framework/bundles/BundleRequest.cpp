@@ -200,7 +200,7 @@ BundleRequest::Outcome BundleRequest::TakeResult()
         BundleData::Get().TakeOverWholeUpgrades();
     else if (isDownloading)
         BundleData::Get().TakeOverDownload(version);
-    if (state == State::CacheLoad || state == State::Local || state == State::RemoteLoad) {
+    if (IsLoad(state)) {
         std::unique_ptr<BundleFile> bundle = operation->TakeBundle();
         if (!bundle) {
             GameBundleManager::LogInnerError("load error " + version.bundle);

@@ -9,13 +9,13 @@
 
 // The catalogue: which bundles exist, which come with the game, and what their files are called.
 // What is packed with the game lies in the content folder as
-//     resources/BundleStructure.json   this catalogue; beside it the other texts that are needed before any
-//     bundle bundles/Android                  the manifest, see BundleManifest bundles/ui/ui_hud each bundle,
-//     by its package name
+//     resources/BundleStructure.json   this catalogue, beside the other texts that are needed before any bundle
+//     bundles/Android                  the manifest, see BundleManifest
+//     bundles/ui/ui_hud                each bundle, by its package name
 struct BundleStructure {
+    // A sprite atlas in the bundle.
     struct ImageAtlas {
-        std::string
-            name; // of a sprite atlas in the bundle; with "_low" at its end, the small form of another one
+        std::string name; // with "_low" at its end, the small form of another one
         JSON_FIELDS(ImageAtlas, name)
     };
     struct Bundle {

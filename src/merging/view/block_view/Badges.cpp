@@ -181,19 +181,17 @@ void BlockView::DrawBasket()
 {
     basketFront->GetNode().SetActive(true);
     const ItemPtr shown = board.ProducerOf(mergeItem);
-    const bool isEmpty = !shown;
     for (const SpriteRenderer* part : { basketArrow, basketInsideSmall, basketInsideAlpha })
-        part->GetNode().SetActive(isEmpty);
+        part->GetNode().SetActive(!shown);
     basketInside->GetNode().SetActive(shown != nullptr);
     basketIcon->GetNode().SetActive(shown != nullptr);
-    if (isEmpty) {
+    if (!shown) {
         const std::string wanted = MergeDataManager::Instance()->GetItemIcon(board.GoesInto(*mergeItem));
         AppExtensions::SetSprite(basketInsideAlpha, wanted);
         basketInsideAlpha->SetAlpha(0.5f);
         AppExtensions::SetSprite(basketInsideSmall, wanted);
-    }
-    if (!shown)
         return;
+    }
     AppExtensions::SetSprite(basketInside, ItemIcon(*shown));
     AppExtensions::SetSprite(basketIcon, board.IsRetired(shown->groupId) ? "basket_max" : "basket_tag");
     basketInsideColors->ChangeToWhite();
