@@ -204,8 +204,8 @@ TEST_P(AllTextsTest, StayInTheirPlaces)
     Try("UIMergeItemBar_(Item|Cont|Reward|Bub|Add|Sciss|Copy|Infin|MagicH|SpIt|UnlockB|NoAds).*",
         "UIMergeItemBar", "TextItemInfo");
     Try(".*_Tip.*", "UIMessageBox", "TextTips");
-    Try("UIPinataParty_Title", "UIHud", "SpContainerBtn/TimeTag/NameText");
-    Try(R"(\{0\}[dh] \{1\}[hm])", "UIHud", "PiggyBankBtn/TimeTag/PiggyTime");
+    Try("UIPinataParty_Title", "UIHud", "NameText");
+    Try(R"(\{0\}[dh] \{1\}[hm])", "UIHud", "PiggyTime");
     EXPECT_EQ(fmt::format("{}", fmt::join(faults, "\n")), "");
 }
 
