@@ -15,6 +15,7 @@ void WindowSurroundings::Describe(Fields& field)
     field("balloon", balloon, { "returns", "leaves", "stays" });
     field("mustBeAnswered", mustBeAnswered);
     field("staysInFront", staysInFront);
+    field("comesUnasked", comesUnasked);
 }
 
 const WindowSurroundings& WindowSurroundings::Of(const UIWindow& window)
@@ -57,4 +58,10 @@ bool WindowSurroundings::AwaitsAnswer()
     return std::ranges::any_of(UIWindowManager::Instance()->GetUIWindows(), [](const auto& window) {
         return (window->Activite() || window->State() == UIWindowState::Hiding) && Of(*window).mustBeAnswered;
     });
+}
+
+bool WindowSurroundings::Surprises(const UIWindow& window)
+{
+    constexpr float SecondsToNotice = 0.8f;
+    return Of(window).comesUnasked && window.ActiveDuration() < SecondsToNotice;
 }

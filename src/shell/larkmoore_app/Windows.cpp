@@ -26,7 +26,7 @@ bool CanGoBack(const UIWindow& window)
 // A lesson that is about to begin must find everything as it is.
 bool CanClick(const UIWindow& window)
 {
-    return window.Name() == "UIFtue" || !FtueManager::HasCharge();
+    return (window.Name() == "UIFtue" || !FtueManager::HasCharge()) && !WindowSurroundings::Surprises(window);
 }
 }
 
