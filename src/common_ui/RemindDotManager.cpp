@@ -15,6 +15,6 @@ void RemindDotManager::Show(const Ref<Node>& dot, int count) const
 void RemindDotManager::Show(const Ref<Node>& dot, const std::string& text) const
 {
     dot->SetActive(!text.empty());
-    if (auto* label = dot->GetInChildren<Text>())
+    if (const auto label = dot->GetInChildren<Text>())
         label->SetValue(text);
 }

@@ -22,7 +22,7 @@ const WindowSurroundings& WindowSurroundings::Of(const UIWindow& window)
 {
     static const WindowSurroundings usual;
     const Node* root = window.Transform();
-    const auto* own = root ? root->Get<WindowSurroundings>() : nullptr;
+    const auto own = root ? root->Get<WindowSurroundings>() : nullptr;
     return own ? *own : usual;
 }
 

@@ -24,7 +24,7 @@ AnimationItem::AnimationItem(ClipPlayer* clipPlayer, std::string_view clipName, 
     , duration(clipLength)
 {
     if (!clipPlayer)
-        throw std::invalid_argument("anim is null!");
+        throw std::invalid_argument(fmt::format("anim is null! {} has no player", clipName));
 }
 
 AnimationItem& AnimationItem::SetDelay(float seconds)

@@ -32,7 +32,7 @@ template <class T> T ToNumber(std::string_view text)
     return {};
 }
 
-template <class Shown> void SetSpriteByName(Shown* shown, std::string_view name)
+template <class Shown> void SetSpriteByName(const Ref<Shown>& shown, std::string_view name)
 {
     const Sprite* current = shown->GetSprite();
     if (current && current->GetTexture() && current->Name() == name)
@@ -163,11 +163,11 @@ void LocalScaleZ(Node* node, float value)
     node->SetLocalScale(WithZ(node->LocalScale(), value));
 }
 
-void SetSprite(SpriteRenderer* renderer, std::string_view name)
+void SetSprite(const Ref<SpriteRenderer>& renderer, std::string_view name)
 {
     SetSpriteByName(renderer, name);
 }
-void SetSprite(Image* image, std::string_view name)
+void SetSprite(const Ref<Image>& image, std::string_view name)
 {
     SetSpriteByName(image, name);
 }

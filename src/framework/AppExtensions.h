@@ -22,7 +22,7 @@ namespace AppExtensions {
 Ref<Node> FindTransform(const Node* parent, std::string_view name);
 
 // The component on the node or, failing that, on its first descendant that has one.
-template <class T> T* FindComponent(const Node* node)
+template <class T> Found<T> FindComponent(const Node* node)
 {
     return node ? node->GetInChildren<T>() : nullptr;
 }
@@ -68,8 +68,8 @@ void LocalScaleZ(Node* node, float value);
 
 // By the sprite's name in the loaded bundles. A blank name clears it; the one already shown is not looked up
 // again.
-void SetSprite(SpriteRenderer* renderer, std::string_view name);
-void SetSprite(Image* image, std::string_view name);
+void SetSprite(const Ref<SpriteRenderer>& renderer, std::string_view name);
+void SetSprite(const Ref<Image>& image, std::string_view name);
 
 // --- Texts and dates. A text that is no number reads as 0, with a logged line ---
 int ToInt(std::string_view text);

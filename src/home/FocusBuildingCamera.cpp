@@ -59,7 +59,7 @@ void FocusBuildingCamera::OnScreenChange()
     Camera* camera = GlobalVars::cameraMap;
     if (!camera)
         return;
-    if (auto* adaptation = camera->GetNode().Get<AdaptationCamera>())
+    if (const auto adaptation = camera->GetNode().Get<AdaptationCamera>())
         adaptation->OnEnable(); // gives it the size for the whole room
     defaultCameraSize = camera->Size();
     Place(zoom);
@@ -67,7 +67,7 @@ void FocusBuildingCamera::OnScreenChange()
 
 void FocusBuildingCamera::FocusFurniture(const FurnitureData& furniture, float delay, Action onFinish)
 {
-    const auto* curve = GlobalVars::cameraMap->GetNode().Get<CameraFocusCurve>();
+    const auto curve = GlobalVars::cameraMap->GetNode().Get<CameraFocusCurve>();
     if (!curve || std::exchange(isFocusing, true))
         return onFinish();
     focus = PlaceOf(furniture);
@@ -76,7 +76,7 @@ void FocusBuildingCamera::FocusFurniture(const FurnitureData& furniture, float d
 
 void FocusBuildingCamera::FocusRoomCenter(Action onFinish)
 {
-    const auto* curve = GlobalVars::cameraMap->GetNode().Get<CameraFocusCurve>();
+    const auto curve = GlobalVars::cameraMap->GetNode().Get<CameraFocusCurve>();
     if (!curve || !std::exchange(isFocusing, false))
         return onFinish();
     Move(0, 0, curve->backDuration, curve->backCurve, std::move(onFinish));
@@ -104,7 +104,7 @@ void FocusBuildingCamera::Place(float newZoom)
 Vec2 FocusBuildingCamera::PointToLookAt(float cameraSize)
 {
     const Node* room = RoomNode();
-    const auto* area = room->Get<AdaptationRoom>();
+    const auto area = room->Get<AdaptationRoom>();
     const Vec3 point = room->LocalToWorld(focus) - room->Position();
     const float halfWidth = cameraSize * ScreenAdaption::Instance().Aspect();
     return { Clamp(point.x, area->GetRoomWidth() / 2 - halfWidth),

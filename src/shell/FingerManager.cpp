@@ -21,7 +21,7 @@ Mode1Agile& FingerManager::Start(Finger& finger, Action onComplete)
 // It rides on an object of its own, whose end is the end of the movement.
 void FingerManager::Hide(Finger& finger)
 {
-    if (auto* movement = finger.node ? finger.node->GetInParents<UIAgileObject>() : nullptr)
+    if (const auto movement = finger.node ? finger.node->GetInParents<UIAgileObject>() : nullptr)
         movement->Stop();
 }
 

@@ -82,5 +82,5 @@ void FtueHighlights::PutObjectsBack()
 Node* FtueHighlights::Find(const std::string& path) const
 {
     const auto lifted = std::ranges::find(objects, path, &Lifted::path);
-    return lifted != objects.end() && lifted->object ? lifted->object.Get() : Scene::Find(path);
+    return lifted != objects.end() && lifted->object ? lifted->object : Scene::Find(path);
 }

@@ -27,7 +27,7 @@ BaseMode& BaseMode::MoveFromTo(Vec3 from, Vec3 to)
     if (std::exchange(settings.hasFromTo, true))
         throw std::logic_error("FromTo只能调用一次！");
     settings.from = from;
-    settings.to.push_back(to);
+    settings.play.moveTo.push_back(to);
     return *this;
 }
 
@@ -35,44 +35,44 @@ BaseMode& BaseMode::ThenMoveTo(Vec3 to)
 {
     if (!settings.hasFromTo)
         throw std::logic_error("调用FromTo后才能调用ThenTo");
-    settings.to.push_back(to);
+    settings.play.moveTo.push_back(to);
     return *this;
 }
 
 BaseMode& BaseMode::MoveTo(Vec2 to)
 {
-    settings.to.emplace_back(to);
+    settings.play.moveTo.emplace_back(to);
     return *this;
 }
 
 BaseMode& BaseMode::ScaleTo(Vec3 targetScale)
 {
-    settings.scaleTo = targetScale;
+    settings.play.scaleTo = targetScale;
     return *this;
 }
 
 BaseMode& BaseMode::ScaleFromTo(Vec3 from, Vec3 to)
 {
-    settings.scaleFrom = from;
+    settings.play.scaleFrom = from;
     return ScaleTo(to);
 }
 
 BaseMode& BaseMode::RotateTo(Vec3 targetRotate)
 {
-    settings.rotateTo = targetRotate;
+    settings.play.rotateTo = targetRotate;
     return *this;
 }
 
 BaseMode& BaseMode::RotateFromTo(Vec3 from, Vec3 to)
 {
-    settings.rotateFrom = from;
+    settings.play.rotateFrom = from;
     return RotateTo(to);
 }
 
 BaseMode& BaseMode::RotateToPosition(Vec3 targetPos, Vec3 startRotateOffset)
 {
-    settings.rotateToPos = targetPos;
-    settings.rotateStartOffset = startRotateOffset;
+    settings.play.rotateToPos = targetPos;
+    settings.play.rotateOffset = startRotateOffset;
     return *this;
 }
 
@@ -102,7 +102,7 @@ BaseMode& BaseMode::Depth(int depth)
 
 BaseMode& BaseMode::Ignore(bool pos, bool scale, bool alpha, bool rotation, bool color)
 {
-    settings.ignores = { pos, scale, alpha, rotation, color };
+    settings.play.ignores = { pos, scale, alpha, rotation, color };
     return *this;
 }
 
@@ -164,25 +164,25 @@ BaseMode& BaseMode::OnAllComplete(Action callback)
 
 BaseMode& BaseMode::OnSubItemComplete(Callback<int> callback)
 {
-    settings.onSubItemComplete = std::move(callback);
+    settings.play.onSubItemComplete = std::move(callback);
     return *this;
 }
 
 BaseMode& BaseMode::OnSubItemComplete(Callback<int, Node*> callback)
 {
-    settings.onSubItemCompleteWith = std::move(callback);
+    settings.onSubItemComplete = std::move(callback);
     return *this;
 }
 
 BaseMode& BaseMode::OnTweenComplete(Callback<int, int, UITweenType> callback)
 {
-    settings.onTweenComplete = std::move(callback);
+    settings.play.onTweenComplete = std::move(callback);
     return *this;
 }
 
 BaseMode& BaseMode::OnTriggerComplete(Callback<const std::string&> callback)
 {
-    settings.onTriggerComplete = std::move(callback);
+    settings.play.onTriggerComplete = std::move(callback);
     return *this;
 }
 
@@ -232,9 +232,7 @@ void BaseMode::PlayAgile()
     if (!isRefused) {
         if (object.State() == UIAgileObject::AnimState::Playing)
             object.Stop();
-        SetUpMove(object);
-        SetUpTriggers(object);
-        SetUpCallbacks(object);
+        SetUp(object);
         OnPlay(object);
         StartTimeActions();
     }
@@ -243,51 +241,25 @@ void BaseMode::PlayAgile()
     object.Play(agileName);
 }
 
-void BaseMode::SetUpMove(UIAgileObject& object) const
+void BaseMode::SetUp(UIAgileObject& object) const
 {
-    if (!settings.to.empty())
-        object.MoveFromTo(settings.from, settings.to[0]);
-    for (std::size_t i = 1; i < settings.to.size(); ++i)
-        object.ThenMoveTo(settings.to[i]);
+    if (!settings.play.moveTo.empty())
+        object.GetNode().SetPosition(settings.from);
 
-    if (settings.scaleTo && settings.scaleFrom)
-        object.ScaleFromTo(*settings.scaleFrom, *settings.scaleTo);
-    else if (settings.scaleTo)
-        object.ScaleTo(*settings.scaleTo);
+    AgileSettings play = settings.play;
+    play.resetOriginal = settings.original == OriginalType::Open;
+    play.onSubItemComplete = [plain = play.onSubItemComplete, withObject = settings.onSubItemComplete,
+                                 node = Ref<Node>(&object.GetNode())](int step) {
+        plain(step);
+        withObject(step, node);
+    };
+    object.SetUp(std::move(play)).SetTimeScale(settings.timeScale).PlayingDepth(settings.depth);
 
-    if (settings.rotateTo && settings.rotateFrom)
-        object.RotateFromTo(*settings.rotateFrom, *settings.rotateTo);
-    else if (settings.rotateTo)
-        object.RotateTo(*settings.rotateTo);
-    else if (settings.rotateToPos)
-        object.RotateToPos(*settings.rotateToPos, settings.rotateStartOffset);
-
-    const auto& [pos, scale, alpha, rotation, color] = settings.ignores;
-    object.Ignore(pos, scale, alpha, rotation, color)
-        .SetTimeScale(settings.timeScale)
-        .PlayingDepth(settings.depth);
-    if (settings.original == OriginalType::Open)
-        object.ResetOriginal();
-}
-
-void BaseMode::SetUpTriggers(UIAgileObject& object) const
-{
     for (const TriggerList& list : settings.triggers) {
         list.atStart ? object.OpenStartTrigger() : object.OpenEndTrigger();
         for (const UIAgileObject::TriggerItem& item : list.items)
             object.SetTrigger(item);
     }
-}
-
-void BaseMode::SetUpCallbacks(UIAgileObject& object) const
-{
-    object.OnTriggerComplete(settings.onTriggerComplete)
-        .OnTweenComplete(settings.onTweenComplete)
-        .OnSubItemComplete([plain = settings.onSubItemComplete, withObject = settings.onSubItemCompleteWith,
-                               node = Ref<Node>(&object.GetNode())](int step) {
-            plain(step);
-            withObject(step, node);
-        });
 }
 
 // Their times lie within the animation.

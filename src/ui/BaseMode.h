@@ -91,26 +91,20 @@ protected:
     enum class OriginalType { None, Open, Close }; // None leaves it to the kind of mode
     // What callers ask for.
     struct Settings {
+        AgileSettings play; // for the object, but for its end
         Vec3 from;
-        std::vector<Vec3> to;
         bool hasFromTo = false;
-        std::optional<Vec3> scaleFrom, scaleTo, rotateFrom, rotateTo, rotateToPos;
-        Vec3 rotateStartOffset;
         float delay = 0;
         float timeScale = 1;
         int depth = 1;
         std::string sound;
-        std::array<bool, 5> ignores {}; // position, scale, alpha, rotation, colour
         OriginalType original = OriginalType::None;
         bool repeats = false;
         std::vector<TriggerList> triggers;
         std::vector<TimedAction> timeActions;
         Callback<Node*> onStart;
         Action onAllComplete;
-        Callback<int> onSubItemComplete;
-        Callback<int, Node*> onSubItemCompleteWith;
-        Callback<int, int, UITweenType> onTweenComplete;
-        Callback<const std::string&> onTriggerComplete;
+        Callback<int, Node*> onSubItemComplete;
     };
     Settings settings;
     std::string agileName;
@@ -118,9 +112,7 @@ protected:
 
 private:
     BaseMode& OpenTriggers(bool atStart);
-    void SetUpMove(UIAgileObject& object) const;
-    void SetUpTriggers(UIAgileObject& object) const;
-    void SetUpCallbacks(UIAgileObject& object) const;
+    void SetUp(UIAgileObject& object) const;
     void StartTimeActions();
     void End();
 

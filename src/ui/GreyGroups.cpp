@@ -8,7 +8,7 @@ namespace {
 template <class Picture> void SetGrey(const Node& root, bool isGrey)
 {
     root.VisitTree(true, [isGrey](const Node& node) {
-        if (auto* picture = node.Get<Picture>())
+        if (const auto picture = node.Get<Picture>())
             picture->SetGrey(isGrey);
         return true;
     });

@@ -241,7 +241,7 @@ void Mode1Agile::SetOrder(UIAgileObject& holder)
 void Mode1Agile::ShowImage(Node& holder) const
 {
     holder.SetLocalScale(size == Vec2 {} ? Vec3 { NaturalSize, NaturalSize, 1 } : Vec3 { size, 1 });
-    auto* renderer = holder.GetInChildren<SpriteRenderer>();
+    const auto renderer = holder.GetInChildren<SpriteRenderer>();
     if (!renderer)
         return;
     renderer->GetNode().SetActive(true);

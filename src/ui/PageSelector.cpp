@@ -49,7 +49,7 @@ void PageSelector::ShowTab(int index) const
     Node& tab = GetButton(index)->GetNode();
     tab.SetAnchoredPosition({ 0, isOpen ? deltaY : btnPosY });
     tab.FindPath("Text")->SetActive(isOpen);
-    auto* icon = tab.FindPath("BtnImg")->Get<Image>();
+    const auto icon = tab.FindPath("BtnImg")->Get<Image>();
     icon->SetSprite(AssetSource::Current().FindSprite(icons[index] + (isOpen ? "" : "_1")));
     icon->SetNativeSize();
 }

@@ -19,6 +19,20 @@ struct AgileData;
 class ClipPlayer;
 class ParticleEffect;
 
+// What is asked of one play of an animation. Places are in the world.
+struct AgileSettings {
+    std::vector<Vec3> moveTo;
+    std::optional<Vec3> scaleFrom, rotateFrom;
+    Vec3 scaleTo = OneVec, rotateTo;
+    Vec3 rotateToPos, rotateOffset; // turns it towards a place
+    std::array<bool, 5> ignores {}; // by UITweenType
+    bool resetOriginal = false; // at the end it is put back to where and how it was
+    Action onAllComplete;
+    Callback<int> onSubItemComplete;
+    Callback<int, int, UITweenType> onTweenComplete;
+    Callback<const std::string&> onTriggerComplete;
+};
+
 // Plays the animations of the animation database ("agiles") on its node, step by step:
 //     node->GetOrAdd<UIAgileObject>()->OnAllComplete([] { … }).Play("ButtonPop");
 // OnAllComplete runs once, however the animation ends: also when its node goes, or there is no such
@@ -50,6 +64,7 @@ public:
     const std::string& Id() const { return id; } // its name among the animated parts of a window
 
     // --- For the next play; positions are in the world ---
+    UIAgileObject& SetUp(AgileSettings settings); // everything at once
     UIAgileObject& MoveFromTo(Vec3 from, Vec3 to); // places it at once
     UIAgileObject& ThenMoveTo(Vec3 to);
     UIAgileObject& ScaleFromTo(Vec3 from, Vec3 to);
@@ -98,19 +113,6 @@ protected:
 
 private:
     using TriggerLists = std::deque<std::vector<TriggerItem>>;
-    // What callers ask of one play.
-    struct Settings {
-        std::vector<Vec3> moveTo;
-        std::optional<Vec3> scaleFrom, rotateFrom;
-        Vec3 scaleTo = OneVec, rotateTo;
-        Vec3 rotateToPos, rotateOffset;
-        std::array<bool, 5> ignores {}; // by UITweenType
-        bool resetOriginal = false;
-        Action onAllComplete;
-        Callback<int> onSubItemComplete;
-        Callback<int, int, UITweenType> onTweenComplete;
-        Callback<const std::string&> onTriggerComplete;
-    };
 
     // --- Playing, in agile_object/Playing.cpp ---
     void SaveOriginal();
@@ -150,7 +152,7 @@ private:
     float timeScale = 1;
     int sortingOrder = 0;
 
-    Settings next, now;
+    AgileSettings next, now;
     AnimState state = AnimState::None;
     int playNumber = 0; // to notice that a callback has started another play
     const Agile* agile = nullptr;

@@ -113,7 +113,7 @@ protected:
     void LogError(std::string_view message) const;
 
 private:
-    template <class T> static T* PartOf(Node* node)
+    template <class T> static Ref<T> PartOf(Node* node)
     {
         if constexpr (std::is_same_v<T, Node>)
             return node;

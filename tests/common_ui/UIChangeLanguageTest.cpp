@@ -102,7 +102,7 @@ TEST_F(UIChangeLanguageTest, NamesInOtherLettersFindTheirFont)
     Start();
     EnterHome();
     EXPECT_FALSE(GameBundleManager::HasLoaded("language/lang_others"));
-    auto* name = Scene::Find("BuildText")->Get<Text>();
+    const auto name = Scene::Find("BuildText")->Get<Text>();
     name->SetValue("小明 สมชาย 민수 عمر");
     EXPECT_EQ(name->Fault(), "has letters that no font has");
     EXPECT_TRUE(PlayUntil(LongEnough, [name] { return name->Fault() != "has letters that no font has"; }));
@@ -113,7 +113,7 @@ TEST_F(UIChangeLanguageTest, FontOfTheOldLanguageLeaves)
     Start();
     EnterHome();
     ChooseJapanese();
-    auto* name = Scene::Find("BuildText")->Get<Text>();
+    const auto name = Scene::Find("BuildText")->Get<Text>();
     name->SetValue("さくら");
     EXPECT_EQ(name->Fault(), "");
     Choose("c_language_english");

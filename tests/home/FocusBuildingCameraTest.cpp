@@ -19,7 +19,7 @@ protected:
     static Vec2 Margin()
     {
         const Node* room = GlobalVars::sceneRoot->FindPath("Room");
-        const auto* area = room->Get<AdaptationRoom>();
+        const auto area = room->Get<AdaptationRoom>();
         const Rect seen = TheCamera().SeenArea();
         const Vec3 middle = room->Position();
         return { middle.x + area->GetRoomWidth() / 2 - seen.Max().x,

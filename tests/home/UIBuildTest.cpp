@@ -163,7 +163,7 @@ TEST_F(UIBuildTest, AtHomeTheBarFillsUpToTheNewPiece)
     EXPECT_EQ(count(), '0');
     ASSERT_TRUE(PlayUntil(3, HudManager::IsShowOver));
     EXPECT_EQ(count(), '0');
-    const auto* bar = Scene::Find("RoomProgress/Progress")->Get<Image>();
+    const auto bar = Scene::Find("RoomProgress/Progress")->Get<Image>();
     Play(0.1);
     const float share = bar->FillAmount();
     Play(0.5);

@@ -80,7 +80,7 @@ protected:
         if (HudManager::IsOnPage(HudManager::SubGamePage)) {
             for (const char* name : { "TimeMergeBoard", "GoldMergeBoard", "MasterBuilderBoard" })
                 if (const Node* board = Scene::Find(name))
-                    if (auto* play = board->FindDeep("PlayButton")->Get<Button>();
+                    if (const auto play = board->FindDeep("PlayButton")->Get<Button>();
                         play->GetNode().IsActiveInHierarchy())
                         return play->Click();
         } else if (!Pop() && !MergeLogic::Instance()->IsPlaying())

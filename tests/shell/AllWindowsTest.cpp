@@ -140,7 +140,7 @@ protected:
         const Node& node = text.GetNode();
         const Rect lines = node.ToWorld().Around(text.Lines());
         return std::ranges::any_of(node.Parent()->Children(), [&](const auto& other) {
-            const auto* image = other->template Get<Image>();
+            const auto image = other->template Get<Image>();
             if (!image || !other->IsActive() || !image->GetSprite() || other.get() == &node)
                 return false;
             const Rect icon = other->ToWorld().Around(other->LocalRect());
@@ -163,7 +163,7 @@ protected:
         Ref<Node> shown = GameBundleManager::GetPrefab(window)->Instantiate(Scene::Find("PopUp"));
         shown->SetActive(true);
         Play(0.1);
-        auto* text = shown->FindDeep(label)->Get<Text>();
+        const auto text = shown->FindDeep(label)->Get<Text>();
         const Json table = Json::parse(
             GameBundleManager::GetTextAsset(EnumName(LocalizationManager::CurLanguage()))->Text());
         int count = 0;

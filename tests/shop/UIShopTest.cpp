@@ -123,7 +123,7 @@ TEST_F(UIShopTest, TheShelfSellsWhatItShows)
 TEST_F(UIShopTest, TheListKeepsItsPlaceUntilItIsOpenedAgain)
 {
     OpenShop();
-    auto* list = Part("UIShopView", "ScrollView")->Get<ScrollView>();
+    const auto list = Part("UIShopView", "ScrollView")->Get<ScrollView>();
     const auto place = [&] { return list->Content()->AnchoredPosition().y; };
     const float top = place();
     EXPECT_EQ(SeenPackages(), 2);

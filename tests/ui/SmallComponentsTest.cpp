@@ -19,8 +19,8 @@ TEST_F(SmallComponentsTest, AWheelRunsDownOverTheWayItHasToGo)
     content.AddTemplate("Wheel", R"({ "ClipPlayer": { "clips": ["Turn"], "playsOnEnable": false },
         "AnimationSpeed": { "curve": { "keys": [{ "time": 0, "value": 1, "outTangent": -1 }, { "time": 1, "value": 0, "inTangent": -1 }] } } })");
     Node* wheel = content.FindTemplate("Wheel")->Instantiate(board);
-    auto* clip = wheel->Get<ClipPlayer>();
-    auto* speed = wheel->Get<AnimationSpeed>();
+    const auto clip = wheel->Get<ClipPlayer>();
+    const auto speed = wheel->Get<AnimationSpeed>();
     speed->SetDurationByArea(1, 2)
         .OnAllComplete(Note("at rest"))
         .Play("Turn"); // 4 seconds, half as fast on the mean
@@ -47,8 +47,8 @@ TEST_F(SmallComponentsTest, PicturesFollowEachOther)
         "Flag", R"({ "ShownFrames": { "prefix": "flag", "frameCount": 3, "frameRate": 10 } })");
     content.AddTemplate("Puff",
         R"({ "ShownFrames": { "prefix": "puff", "frameCount": 3, "frameRate": 10, "bLoop": false, "defaultSprite": "none" } })");
-    auto* flag = content.FindTemplate("Flag")->Instantiate(board)->Get<ShownFrames>();
-    auto* puff = content.FindTemplate("Puff")->Instantiate(board)->Get<ShownFrames>();
+    const auto flag = content.FindTemplate("Flag")->Instantiate(board)->Get<ShownFrames>();
+    const auto puff = content.FindTemplate("Puff")->Instantiate(board)->Get<ShownFrames>();
     Wait(0.05f);
     flag->ResetToBeginningPos();
     puff->ResetToBeginningPos();

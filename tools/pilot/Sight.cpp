@@ -48,7 +48,7 @@ Rect PlaceOf(const Node& node)
 {
     if (node.HasRect())
         return node.LocalRect();
-    const auto* drawable = node.Get<Drawable>();
+    const auto drawable = node.Get<Drawable>();
     return drawable ? drawable->Bounds() : Rect {};
 }
 
@@ -120,7 +120,7 @@ std::optional<Vec2> ButtonIn(const Node& windows, std::string_view picture)
 {
     std::optional<Vec2> place;
     windows.VisitTree(false, [&](const Node& node) {
-        const auto* face = node.Get<Image>();
+        const auto face = node.Get<Image>();
         if (face && face->GetSprite() && face->GetSprite()->Name() == picture && node.Name() != "ButtonRetry")
             if (const Attempt attempt = TryToTouch(node); attempt.point)
                 place = attempt.point;

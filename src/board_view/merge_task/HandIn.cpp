@@ -55,7 +55,7 @@ void UIMergeTask::ShowWhetherServing()
         if (button->IsInteractable() == canServe)
             return;
         button->SetInteractable(canServe);
-        if (auto* look = button->GetNode().Get<AlphaGroup>())
+        if (const auto look = button->GetNode().Get<AlphaGroup>())
             look->SetAlpha(canServe ? 1 : ClosedAlpha);
     };
     for (const Card& card : taskItems)

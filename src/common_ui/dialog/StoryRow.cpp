@@ -41,7 +41,7 @@ void StoryRow::Show(const Line& line, bool isNew) const
         row->FindDeep(name)->SetActive(part->Name() == name);
     Fill(*part, line);
 
-    auto* animation = row->GetInChildren<ClipPlayer>();
+    const auto animation = row->GetInChildren<ClipPlayer>();
     if (isNew)
         AnimationExtensions::CustomPlay(animation, ShowClip).Start();
     else

@@ -88,15 +88,15 @@ ClipTarget Resize(Node& node, bool isWidth)
 
 ClipTarget Fade(Node& node)
 {
-    if (auto* group = node.Get<AlphaGroup>())
+    if (const auto group = node.Get<AlphaGroup>())
         return { group, [group](float value) { group->SetAlpha(value); } };
-    auto* drawable = node.Get<Drawable>();
+    const auto drawable = node.Get<Drawable>();
     return { drawable, [drawable](float value) { drawable->SetAlpha(value); } };
 }
 
 ClipTarget Fill(Node& node)
 {
-    auto* image = node.Get<Image>();
+    const auto image = node.Get<Image>();
     return { image, [image](float value) { image->SetFillAmount(value); } };
 }
 

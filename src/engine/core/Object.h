@@ -6,6 +6,7 @@
 #include <utility>
 
 class Object;
+template <class T> class Found;
 
 // What is left of an object after its end: every Ref to it looks here.
 struct ObjectLife {
@@ -64,6 +65,13 @@ public:
     Ref(const Ref<U>& other)
     {
         Hold(other.Get());
+    }
+    // Of a search for a component; see Found.
+    template <class U>
+        requires std::is_convertible_v<U*, T*>
+    Ref(const Found<U>& found)
+    {
+        Hold(found.ToKeep());
     }
     ~Ref() { Release(); }
 

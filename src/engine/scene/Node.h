@@ -3,6 +3,7 @@
 #include "engine/core/Math.h"
 #include "engine/core/Object.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Found.h"
 
 #include <memory>
 #include <string>
@@ -124,12 +125,12 @@ public:
         return added;
     }
     // The first component of this type, or null. T may be a base or an interface.
-    template <class T> T* Get() const
+    template <class T> Found<T> Get() const
     {
         for (const auto& component : components)
             if (T* found = dynamic_cast<T*>(component.get()); found && component->IsAttached())
-                return found;
-        return nullptr;
+                return { found, *this };
+        return { nullptr, *this };
     }
     template <class T> T* GetOrAdd()
     {
@@ -137,11 +138,11 @@ public:
         return found ? found : Add<T>();
     }
     // This node's own first, then its descendants', parents before children.
-    template <class T> T* GetInChildren(bool includeInactive = true) const
+    template <class T> Found<T> GetInChildren(bool includeInactive = true) const
     {
         T* found = nullptr;
         VisitTree(includeInactive, [&found](const Node& node) { return !(found = node.Get<T>()); });
-        return found;
+        return { found, *this };
     }
     template <class T> std::vector<T*> GetAllInChildren(bool includeInactive = true) const
     {
@@ -155,12 +156,12 @@ public:
         return all;
     }
     // The nearest one at this node or above it.
-    template <class T> T* GetInParents() const
+    template <class T> Found<T> GetInParents() const
     {
         for (const Node* node = this; node; node = node->parent)
             if (T* found = node->Get<T>())
-                return found;
-        return nullptr;
+                return { found, *this };
+        return { nullptr, *this };
     }
     const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
     // By its registered type name, as templates do. Null, with a logged line, for an unknown name.

@@ -124,20 +124,28 @@ void Node::SetLayer(Layer newLayer)
         child->SetLayer(newLayer);
 }
 
-Ref<Node> Node::FindPath(std::string_view path) const
+static Node* Follow(const Node& from, std::string_view path)
 {
     if (path.empty())
-        return const_cast<Node*>(this);
+        return const_cast<Node*>(&from);
     const std::size_t end = path.find('/');
     const std::string_view first = path.substr(0, end);
     const std::string_view rest = end == path.npos ? std::string_view {} : path.substr(end + 1);
     if (first == "..")
-        return parent ? parent->FindPath(rest) : nullptr;
-    for (const auto& child : children)
-        if (child->name == first)
-            if (Node* found = child->FindPath(rest))
+        return from.Parent() ? Follow(*from.Parent(), rest) : nullptr;
+    for (const auto& child : from.Children())
+        if (child->Name() == first)
+            if (Node* found = Follow(*child, rest))
                 return found;
     return nullptr;
+}
+
+Ref<Node> Node::FindPath(std::string_view path) const
+{
+    Node* found = Follow(*this, path);
+    if (!found)
+        RememberMissing(path);
+    return found;
 }
 
 static Node* FindBelow(const Node& node, std::string_view wanted)

@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Guard.h"
+#include "engine/core/Missing.h"
 
 #include <algorithm>
 
@@ -54,7 +55,7 @@ void Scene::TreeChanged()
     ++contents.treeVersion;
 }
 
-Node* Scene::Find(std::string_view path)
+Ref<Node> Scene::Find(std::string_view path)
 {
     if (path.starts_with('/'))
         path.remove_prefix(1);
@@ -71,6 +72,8 @@ Node* Scene::Find(std::string_view path)
     for (const auto& root : Roots())
         if (!root->VisitTree(true, visit))
             break;
+    if (!found && !inactive)
+        RememberMissing(path);
     return found ? found : inactive;
 }
 

@@ -9,7 +9,7 @@ class Scene {
 public:
     // By name or by a path with "/", which may begin at any node. The first match that is active in the
     // hierarchy wins, otherwise the first inactive one.
-    static Node* Find(std::string_view path);
+    static Ref<Node> Find(std::string_view path);
     static const std::vector<std::unique_ptr<Node>>& Roots();
     // The first component of a type on an active node.
     template <class T> static T* FindComponent()

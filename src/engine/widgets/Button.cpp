@@ -88,7 +88,7 @@ void Button::Rest()
 
 void Button::RefreshTint()
 {
-    if (auto* graphic = GetNode().Get<Graphic>())
+    if (const auto graphic = GetNode().Get<Graphic>())
         graphic->SetTint(interactable ? Color {} : disabledColor);
 }
 

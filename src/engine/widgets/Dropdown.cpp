@@ -58,9 +58,9 @@ void Dropdown::Open()
         Node* option = row->CopyTo(row->Parent());
         rows.push_back(option);
         option->SetActive(true);
-        if (auto* label = option->GetInChildren<Text>())
+        if (const auto label = option->GetInChildren<Text>())
             label->SetValue(options[static_cast<std::size_t>(i)]);
-        if (auto* button = option->GetInChildren<Button>())
+        if (const auto button = option->GetInChildren<Button>())
             button->clicked.Add([this, i] { Choose(i); });
     }
     list->SetActive(true);

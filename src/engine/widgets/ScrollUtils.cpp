@@ -26,7 +26,7 @@ float ScrollUtils::GetScrollViewNormalizedPosition(
     if (!isRow && !isColumn)
         return start;
     const Node* content = view.Content();
-    const auto* group = content ? content->Get<LayoutGroup>() : nullptr;
+    const auto group = content ? content->Get<LayoutGroup>() : nullptr;
     const auto direction = isRow ? LayoutGroup::Direction::Row : LayoutGroup::Direction::Column;
     if (isRow == isColumn || !group || group->GetDirection() != direction || content->ChildCount() == 0) {
         Log::Error("{} is no row or column of items to scroll to", view.Label());

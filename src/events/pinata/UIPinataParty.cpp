@@ -104,7 +104,7 @@ void UIPinataParty::ShowBox(int index, bool isTaken) const
     box->SetActive(isGetting || !isTaken);
     Part("BoxOpen", index)->SetActive(isTaken && !isGetting);
     Part("Effect_PinataBox_Idle", index)->SetActive(isGetting);
-    ClipPlayer* player = box->Get<ClipPlayer>();
+    const auto player = box->Get<ClipPlayer>();
     AnimationExtensions::ResetAnimation(player, IdleClip);
     if (isGetting)
         player->Play(IdleClip);

@@ -39,7 +39,7 @@ void Play(const BuildEffect& settings, Node* furniture, Node* effectLayer)
 
 void BuildEffectMaker::PlayAt(Node* furniture, Node* effectLayer)
 {
-    const auto* maker = furniture->Get<BuildEffectMaker>();
+    const auto maker = furniture->Get<BuildEffectMaker>();
     for (const BuildEffect& effect : maker ? maker->effectList : std::vector { UsualEffect(*furniture) })
         Play(effect, furniture, effectLayer);
 }

@@ -15,7 +15,7 @@ constexpr float PixelsPerUnit = 100; // of effects
 
 int OrderOf(const GrowAnimSelector* part)
 {
-    const auto* picture = part->GetNode().Get<SpriteRenderer>();
+    const auto picture = part->GetNode().Get<SpriteRenderer>();
     return picture ? picture->SortingOrder() : 0;
 }
 

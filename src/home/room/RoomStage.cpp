@@ -52,7 +52,7 @@ void ReportMissingSprite(const Node* object, const std::string& resName)
     const SpriteRenderer* empty = nullptr;
     if (object)
         object->VisitTree(true, [&empty](const Node& node) {
-            const auto* part = node.Get<SpriteRenderer>();
+            const auto part = node.Get<SpriteRenderer>();
             empty = part && !part->GetSprite() ? part : nullptr;
             return !empty;
         });
@@ -90,7 +90,7 @@ RoomStage::RoomStage(Node* newRoom)
 void RoomStage::ShowRoom(const RoomData& data)
 {
     Clear();
-    if (auto* adaptation = room->Get<AdaptationRoom>())
+    if (const auto adaptation = room->Get<AdaptationRoom>())
         adaptation->SetRoomAdaptation(data.adaptation);
     if (!data.room_bg.resName.empty())
         ReportMissingSprite(MakeObject(data.room_bg, background, "ObjBg"), data.room_bg.resName);
@@ -182,7 +182,7 @@ void RoomStage::Grow(Node* object, Node* oldObject, const FurnitureChange& chang
         shown->SetActive(true);
     };
     object->SetActive(false);
-    if (auto* growing = object->Get<GrowAnimMaker>())
+    if (const auto growing = object->Get<GrowAnimMaker>())
         return growing->PlayGrowAgile(delay, show, finish, change.withParticle);
     show();
     finish();

@@ -31,7 +31,7 @@ struct Goods {
     Gives gives; // none for what is more than rewards: then onSold gives it
     std::function<void(const PurchaseOrder&)> onSold = [](const PurchaseOrder&) {}; // counts the sale
 };
-using Found = std::optional<Goods>; // nothing for other products
+using MaybeGoods = std::optional<Goods>; // nothing for other products
 
 MergeReward Amount(MergeReward::RewardType type, int count)
 {
@@ -53,7 +53,7 @@ Goods OfPackage(const ShopSettingData::PackageItem& package)
             } };
 }
 
-Found OfShop(int code)
+MaybeGoods OfShop(int code)
 {
     const ShopSettingData& shop = *ShopSettingData::Instance;
     for (const auto& row : shop.DiamondItems)
@@ -62,10 +62,10 @@ Found OfShop(int code)
     for (const auto& package : shop.PackageItems)
         if (package.purchaseCode == code)
             return OfPackage(package);
-    return shop.noviceGiftItem.purchaseCode == code ? OfPackage(shop.noviceGiftItem) : Found {};
+    return shop.noviceGiftItem.purchaseCode == code ? OfPackage(shop.noviceGiftItem) : MaybeGoods {};
 }
 
-Found OfPiggyBank(int code)
+MaybeGoods OfPiggyBank(int code)
 {
     PiggyBankManager* bank = PiggyBankManager::Instance();
     const auto& levels = PiggyBankSettingData::Instance->levelConfig;
@@ -76,7 +76,7 @@ Found OfPiggyBank(int code)
                   } };
 }
 
-Found OfGifts(int code)
+MaybeGoods OfGifts(int code)
 {
     const StartGiftSettingData& starter = *StartGiftSettingData::Instance;
     if (starter.purchaseId == code)
@@ -92,7 +92,7 @@ Found OfGifts(int code)
     return {};
 }
 
-Found OfBattlePass(int code)
+MaybeGoods OfBattlePass(int code)
 {
     if (code != BattlePassManager::PurchaseCode || !BattlePassManager::Instance())
         return {};
@@ -100,7 +100,7 @@ Found OfBattlePass(int code)
         [](const PurchaseOrder& order) { BattlePassManager::Instance()->OnSold(order); } };
 }
 
-Found OfInfiniteReward(int code)
+MaybeGoods OfInfiniteReward(int code)
 {
     const Gives gives = InfiniteRewardManager::GoodsOf(code);
     if (gives.empty())
@@ -111,7 +111,7 @@ Found OfInfiniteReward(int code)
                   } };
 }
 
-Found OfSubscription(int code)
+MaybeGoods OfSubscription(int code)
 {
     if (code != SubscribeManager::SubscribePayIndex)
         return {};
@@ -119,14 +119,14 @@ Found OfSubscription(int code)
 }
 
 // Nothing for a product that the game does not know, or no more.
-Found FindGoods(const std::string& purchaseId)
+MaybeGoods FindGoods(const std::string& purchaseId)
 {
     constexpr int Codes = 100; // the cheaper variants have theirs above
     const auto* product = PurchaseSetting::Instance->GetPurchaseItem(purchaseId);
     if (!product)
         return {};
     for (const auto find : { OfShop, OfPiggyBank, OfGifts, OfBattlePass, OfInfiniteReward, OfSubscription })
-        if (Found found = find(product->code % Codes))
+        if (MaybeGoods found = find(product->code % Codes))
             return found;
     return {};
 }
@@ -134,14 +134,14 @@ Found FindGoods(const std::string& purchaseId)
 
 void ShopManager::OnRefillOrder(PurchaseOrder& order)
 {
-    if (const Found goods = FindGoods(order.purchaseId))
+    if (const MaybeGoods goods = FindGoods(order.purchaseId))
         order.gives = goods->gives;
 }
 
 // One reward that fails takes none of the others with it.
 bool ShopManager::Give(const PurchaseOrder& order)
 {
-    const Found goods = FindGoods(order.purchaseId);
+    const MaybeGoods goods = FindGoods(order.purchaseId);
     if (order.gives.empty() && !goods)
         return false;
     const std::string& source = order.isSupplement ? order.purchaseSource : order.rewardSource;

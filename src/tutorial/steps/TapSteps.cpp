@@ -34,7 +34,7 @@ bool IsOn(const Node& target, Vec2 screen)
 // False when the button does not listen now, because its window is still on its way.
 bool Press(const Node& target)
 {
-    auto* button = target.Get<Button>();
+    const auto button = target.Get<Button>();
     if (!button)
         return true;
     const int before = UIWindowManager::ClickCount();

@@ -191,7 +191,7 @@ Tween UIAgileObject::MoveInCircle(const TweenerData_Pos& data)
     Vec3 center;
     std::vector<Vec3> points = BezierUtils::GetCirclePoint(
         GetNode().LocalPosition().XY(), startAngle, direction, radius, static_cast<int>(data.to.x), center);
-    return Tweens::MoveAlong(&GetNode(), std::move(points), data.duration * timeScale)
+    return Tweens::MoveAlong(&GetNode(), std::move(points), data.duration)
         .OnUpdate([this, center, startAngle, direction] {
             const Vec3 out = GetNode().LocalPosition() - center;
             const float angle = std::atan2(out.y, out.x) / DegreesToRadians + startAngle;

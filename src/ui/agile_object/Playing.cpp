@@ -41,7 +41,7 @@ void UIAgileObject::Play(std::string_view agileName)
 {
     if (AppExtensions::IsNullOrWhiteSpace(agileName))
         return;
-    Settings settings = std::exchange(next, {});
+    AgileSettings settings = std::exchange(next, {});
     if (state == AnimState::Playing && !canRepeat) {
         // Who waits for the refused play hears of the end of the one before it.
         now.onAllComplete = [first = now.onAllComplete, second = settings.onAllComplete] {

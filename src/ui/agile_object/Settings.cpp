@@ -1,6 +1,12 @@
 #include "engine/scene/Fields.h"
 #include "ui/UIAgileObject.h"
 
+UIAgileObject& UIAgileObject::SetUp(AgileSettings settings)
+{
+    next = std::move(settings);
+    return *this;
+}
+
 UIAgileObject& UIAgileObject::MoveFromTo(Vec3 from, Vec3 to)
 {
     GetNode().SetPosition(from);

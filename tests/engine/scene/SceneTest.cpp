@@ -99,6 +99,23 @@ TEST_F(SceneTest, DestroyedObjectsReadAsNullAtOnce)
     EXPECT_FALSE(second);
 }
 
+TEST_F(SceneTest, UsingAComponentThatIsNotThereNamesItAndItsNode)
+{
+    const Node* row = Node::Create("Row", Node::Create("Panel"));
+    const Ref<Witness> kept = row->Get<Witness>();
+    const auto complaint = [](const auto& witness) -> std::string {
+        try {
+            witness->OnUpdate();
+        } catch (const std::logic_error& e) {
+            return e.what();
+        }
+        return "none";
+    };
+    for (const std::string& said :
+        { complaint(row->Get<Witness>()), complaint(row->GetInChildren<Witness>()), complaint(kept) })
+        EXPECT_TRUE(said.find("Witness of Panel/Row") != said.npos) << said;
+}
+
 TEST_F(SceneTest, CallbacksMayDestroyAnything)
 {
     for (const std::string call : { "create", "enable", "start", "update", "late", "disable" }) {

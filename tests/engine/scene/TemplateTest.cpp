@@ -107,7 +107,7 @@ TEST_F(TemplateTest, CopiesOfLiveObjectsReferToThemselves)
     Node* copy = card->CopyTo(root);
     EXPECT_EQ(copy->Name(), "card(Clone)");
     EXPECT_EQ(copy->SiblingIndex(), 1);
-    auto* copied = copy->Get<Lamp>();
+    const auto copied = copy->Get<Lamp>();
     EXPECT_EQ(copied->power, 5);
     EXPECT_EQ(copied->button, copy->FindPath("button"));
     EXPECT_EQ(copied->neighbours.at(0), copied);

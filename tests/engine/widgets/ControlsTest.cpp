@@ -13,10 +13,10 @@ using ControlsTest = WidgetScreen;
 
 TEST_F(ControlsTest, AnInputFieldTakesWhatIsTypedWhileItIsChosen)
 {
-    auto* field = Make(R"({ "size": [400, 80], "Image": {},
+    const auto field = Make(R"({ "size": [400, 80], "Image": {},
         "InputField": { "maxLength": 5, "text": "Text", "placeholder": "Hint" },
         "children": [ { "name": "Text", "size": [400, 80], "Text": {} }, { "name": "Hint", "size": [400, 80], "Text": {} } ] })")
-                      ->Get<InputField>();
+                           ->Get<InputField>();
     std::string heard;
     field->valueChanged.Add([&heard](const std::string& value) { heard += value + ","; });
     field->submitted.Add([&heard](const std::string& value) { heard += value + "!"; });
@@ -43,9 +43,9 @@ TEST_F(ControlsTest, AnInputFieldTakesWhatIsTypedWhileItIsChosen)
 
 TEST_F(ControlsTest, AToggleShowsItsMarkAndTellsOfChanges)
 {
-    auto* toggle = Make(R"({ "size": [100, 100], "Image": {}, "Toggle": { "mark": "Mark" },
+    const auto toggle = Make(R"({ "size": [100, 100], "Image": {}, "Toggle": { "mark": "Mark" },
         "children": [ { "name": "Mark", "size": [50, 50], "Image": {} } ] })")
-                       ->Get<Toggle>();
+                            ->Get<Toggle>();
     std::string heard;
     toggle->valueChanged.Add([&heard](bool isOn) { heard += isOn ? "on " : "off "; });
     EXPECT_FALSE(root->FindDeep("Mark")->IsActive());
@@ -59,13 +59,13 @@ TEST_F(ControlsTest, AToggleShowsItsMarkAndTellsOfChanges)
 
 TEST_F(ControlsTest, ADropdownOffersItsOptionsAndClosesWhenAnotherPlaceIsTapped)
 {
-    auto* dropdown = Make(R"({ "size": [300, 100], "Image": {},
+    const auto dropdown = Make(R"({ "size": [300, 100], "Image": {},
         "Dropdown": { "options": ["a"], "text": "Label", "list": "List", "row": "List/Row" },
         "children": [ { "name": "Label", "size": [300, 100], "Text": {} },
             { "name": "List", "position": [0, -50], "size": [300, 10], "pivot": [0.5, 1],
               "LayoutGroup": { "direction": "column" },
               "children": [ { "name": "Row", "size": [300, 100], "Image": {}, "Button": {}, "Text": {} } ] } ] })")
-                         ->Get<Dropdown>();
+                              ->Get<Dropdown>();
     std::vector<int> heard;
     dropdown->valueChanged.Add([&heard](int value) { heard.push_back(value); });
     dropdown->SetOptions({ "Local", "Test", "Release" });
@@ -91,7 +91,7 @@ TEST_F(ControlsTest, AScrollbarAndItsViewFollowEachOther)
         { "name": "Bar", "position": [0, -400], "size": [500, 50], "Image": {},
           "Scrollbar": { "size": 0.2, "handle": "Handle", "view": "../View" },
           "children": [ { "name": "Handle", "size": [0, 50], "Image": {} } ] } ] })");
-    auto* view = root->FindDeep("View")->Get<ScrollView>();
+    const auto view = root->FindDeep("View")->Get<ScrollView>();
     const Node* handle = root->FindDeep("Handle");
     view->SetNormalizedPosition({ 1, 0 });
     StepFrame(1 / 60.0);

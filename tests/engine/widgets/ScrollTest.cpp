@@ -24,8 +24,8 @@ protected:
 
 TEST_F(ScrollTest, ADragGoesToTheViewThatCanFollowIt)
 {
-    auto* pages = Make(Pages)->Get<ScrollView>();
-    auto* list = root->FindDeep("List")->Get<ScrollView>();
+    const auto pages = Make(Pages)->Get<ScrollView>();
+    const auto list = root->FindDeep("List")->Get<ScrollView>();
     int clicks = 0, releases = 0;
     root->FindDeep("Button")->Get<Button>()->clicked.Add([&clicks] { ++clicks; });
     root->FindDeep("Button")->Add<UIButtonTool>()->SetOnPointerUp([&releases] { ++releases; });
@@ -61,11 +61,12 @@ TEST_F(ScrollTest, ADragGoesToTheViewThatCanFollowIt)
 TEST_F(ScrollTest, APageTurnsOnlySideways)
 {
     for (const bool isPage : { true, false }) {
-        auto* view = Make(isPage ? R"({ "size": [1000, 1000], "Image": {}, "PageView": { "content": "All" },
+        const auto view
+            = Make(isPage ? R"({ "size": [1000, 1000], "Image": {}, "PageView": { "content": "All" },
             "children": [{ "name": "All", "size": [3000, 1000], "children": [{}, {}, {}] }] })"
-                                 : R"({ "size": [1000, 1000], "Image": {},
+                          : R"({ "size": [1000, 1000], "Image": {},
             "ScrollView": { "content": "All", "vertical": false }, "children": [{ "name": "All", "size": [3000, 1000] }] })")
-                         ->Get<ScrollView>();
+                  ->Get<ScrollView>();
         Wait(1);
         const float before = view->NormalizedPosition().x;
         Drag({ 100, -200 }, { 0, 200 });
@@ -76,10 +77,10 @@ TEST_F(ScrollTest, APageTurnsOnlySideways)
 
 TEST_F(ScrollTest, ItGlidesOnAndComesBackFromBeyondItsEnds)
 {
-    auto* list = Make(
+    const auto list = Make(
         R"({ "size": [500, 1000], "Image": {}, "ScrollView": { "content": "Rows", "horizontal": false },
         "children": [ { "name": "Rows", "size": [500, 3000], "Image": {} } ] })")
-                     ->Get<ScrollView>();
+                          ->Get<ScrollView>();
     list->SetNormalizedPosition({ 0, 1 });
     Drag({ 0, 200 }, { 0, -100 });
     EXPECT_GT(list->NormalizedPosition().y, 1.02f) << "an elastic list can be pulled beyond its end";
@@ -106,11 +107,11 @@ TEST_F(ScrollTest, ItGlidesOnAndComesBackFromBeyondItsEnds)
 
 TEST_F(ScrollTest, ALoopListKeepsItsRowsAndFillsThemWithWhatIsSeen)
 {
-    auto* list = Make(R"({ "size": [500, 1000], "Image": {},
+    const auto list = Make(R"({ "size": [500, 1000], "Image": {},
         "LoopList": { "content": "Rows", "row": "Rows/Row", "horizontal": false, "spacing": 10 },
         "children": [ { "name": "Rows", "anchor": "stretchTop", "pivot": [0.5, 1], "size": [0, 100], "children": [
             { "name": "Row", "size": [500, 190], "Image": {} } ] } ] })")
-                     ->Get<LoopList>();
+                          ->Get<LoopList>();
     std::map<Node*, int> shown;
     int fills = 0;
     list->SetFillRow([&](Node& row, int index) {
@@ -199,7 +200,7 @@ TEST_F(ScrollTest, AnItemOfARowOrColumnIsFound)
         const std::string json = std::string(R"({ "size": [500, 500], "ScrollView": { "content": "All", )")
             + view + R"( }, "children": [{ "name": "All", "size": [1500, 1500], "LayoutGroup": { )" + group
             + R"( }, "children": [{ "name": "Item", "size": [100, 100] }] }] })";
-        const auto* list = Make(json.c_str())->Get<ScrollView>();
+        const auto list = Make(json.c_str())->Get<ScrollView>();
         EXPECT_FLOAT_EQ(ScrollUtils::GetScrollViewNormalizedPosition(*list, index, inverse, offset), position)
             << view << group << index;
     }

@@ -53,7 +53,7 @@ TEST_F(TouchTest, MasksAndShapesNarrowWhatIsTouched)
 {
     Make(R"({ "size": [200, 200], "Mask": {}, "children": [
         { "name": "Inner", "size": [600, 600], "Image": {}, "Button": {} } ] })");
-    auto* button = root->FindDeep("Inner")->Get<Button>();
+    const auto button = root->FindDeep("Inner")->Get<Button>();
     button->clicked.Add([this] { clicks += "Inner "; });
     EXPECT_EQ(ClicksOfTapAt({ 90, 90 }), "Inner ");
     EXPECT_EQ(ClicksOfTapAt({ 150, 0 }), "");

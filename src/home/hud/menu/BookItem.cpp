@@ -56,7 +56,7 @@ void BookItem::ShowBox() const
     Button* button = AppExtensions::FindComponent<Button>(place, "ButtonReward");
     button->clicked.Clear();
     HudManager::AddClickEvent(button, [item = *this] { item.ClaimReward(); });
-    auto* box = button->GetNode().Get<ClipPlayer>();
+    const auto box = button->GetNode().Get<ClipPlayer>();
     AnimationExtensions::ResetAnimation(box, "Ani_ItemClaimBox_Open");
     box->Play("Ani_ItemClaimBox");
     AnimationExtensions::SyncPlayTime(box);
@@ -77,7 +77,7 @@ void BookItem::ClaimReward() const
         return;
     MergeLogic::Instance()->SetUserMergedInfo(group, level, Claimed);
     GameRewardManager::Instance()->AppendMoney(Diamonds, "AtlasReward").Finished();
-    auto* box = Ref<Node>(place->FindDeep("ButtonReward"))->Get<ClipPlayer>();
+    const auto box = Ref<Node>(place->FindDeep("ButtonReward"))->Get<ClipPlayer>();
     AnimationExtensions::CustomPlay(box, "Ani_ItemClaimBox_Open")
         .OnComplete([item = *this] {
             UIWindowManager::Instance()->Get<UIResPanel>().PlayCollectEffect(

@@ -27,10 +27,10 @@ static bool IsEndless(const Node* object, bool isParticle)
     if (!object)
         return false;
     if (isParticle) {
-        const auto* particles = object->GetInChildren<ParticleSystem>();
+        const auto particles = object->GetInChildren<ParticleSystem>();
         return particles && particles->Loops();
     }
-    const auto* player = object->Get<ClipPlayer>();
+    const auto player = object->Get<ClipPlayer>();
     const AnimationClip* clip = player ? player->FindClip(player->DefaultClip()) : nullptr;
     return clip && clip->Loops();
 }
