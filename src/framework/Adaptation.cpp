@@ -99,6 +99,20 @@ void AdaptationFringe::Describe(Fields& field)
     field("offset", offset);
 }
 
+// --- Foot ---
+
+void AdaptationFoot::OnScreenChange()
+{
+    RectLayout layout = GetNode().GetRectLayout();
+    layout.anchorMin.y = std::max(0.f, Screen::SafeArea().y - offset) / static_cast<float>(Screen::Height());
+    GetNode().SetRectLayout(layout);
+}
+
+void AdaptationFoot::Describe(Fields& field)
+{
+    field("offset", offset);
+}
+
 // --- Scale ---
 
 void AdaptationScale::DoAwake()

@@ -60,6 +60,18 @@ private:
     bool needFixedPosition = false;
 };
 
+// A window whose lower edge keeps clear of the bar with which the system's gestures begin.
+class AdaptationFoot : public AdaptationBase {
+public:
+    void Describe(Fields& field) override;
+
+protected:
+    void OnScreenChange() override;
+
+private:
+    float offset = 0; // how far it may reach into that bar
+};
+
 // Something that keeps its size between two shapes of the screen, and shrinks or grows with it beyond them.
 class AdaptationScale : public AdaptationBase {
 public:

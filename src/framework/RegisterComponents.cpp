@@ -8,6 +8,7 @@ void RegisterFrameworkComponents()
 {
     ComponentTypes::Register<AdaptationCamera>("AdaptationCamera");
     ComponentTypes::Register<AdaptationCanvas>("AdaptationCanvas");
+    ComponentTypes::Register<AdaptationFoot>("AdaptationFoot");
     ComponentTypes::Register<AdaptationFringe>("AdaptationFringe");
     ComponentTypes::Register<AdaptationScale>("AdaptationScale");
     ComponentTypes::Register<AdaptationScaleToFill>("AdaptationScaleToFill");

@@ -59,6 +59,19 @@ TEST_F(AdaptationTest, PanelsKeepClearOfTheNotch)
     EXPECT_THAT(topOf(200, 0), FloatEq(0.5f));
 }
 
+TEST_F(AdaptationTest, WindowsStandOnTheSystemsBar)
+{
+    const Template window { "window",
+        { { "anchor", "stretch" }, { "AdaptationFoot", { { "offset", 40 } } } } };
+    const Node* node = window.Instantiate(nullptr);
+    const auto footWith = [node](float bar) {
+        Screen::SetSafeArea({ 0, bar, 1080, 2400 - bar });
+        return node->GetRectLayout().anchorMin.y;
+    };
+    EXPECT_THAT(footWith(100), FloatEq(60 / 2400.f));
+    EXPECT_THAT(footWith(30), FloatEq(0));
+}
+
 TEST_F(AdaptationTest, PicturesCoverTheirCanvas)
 {
     const Template canvas { "canvas", Json::parse(R"({ "size": [1000, 2000], "children": [
