@@ -123,6 +123,15 @@ void KeepThaiEndings(PangoAttrList* list, std::string_view text)
                 Insert(list, pango_attr_allow_breaks_new(false), at - std::min(at, LetterSize), end);
 }
 
+// The game's typeface pulls a V over the space before it.
+constexpr std::string_view SwallowedSpace = " V";
+
+void KeepSpaces(PangoAttrList* list, std::string_view text)
+{
+    for (std::size_t at = text.find(SwallowedSpace); at != text.npos; at = text.find(SwallowedSpace, at + 1))
+        Insert(list, pango_attr_font_features_new("kern=0"), at, at + 1);
+}
+
 std::string Repair(std::string_view text)
 {
     if (g_utf8_validate(text.data(), static_cast<gssize>(text.size()), nullptr))
@@ -188,13 +197,15 @@ private:
     void SetAttributes()
     {
         const bool isThai = marked.text.find("\xE0\xB8") != marked.text.npos;
-        if (marked.spans.empty() && marked.pictures.empty() && !isThai) {
+        const bool hasSwallowedSpace = marked.text.find(SwallowedSpace) != marked.text.npos;
+        if (marked.spans.empty() && marked.pictures.empty() && !isThai && !hasSwallowedSpace) {
             pango_layout_set_attributes(layout, nullptr);
             return;
         }
         PangoAttrList* list = pango_attr_list_new();
         if (isThai)
             KeepThaiEndings(list, marked.text);
+        KeepSpaces(list, marked.text);
         for (const MarkedText::Span& span : marked.spans)
             Insert(list, ToAttribute(span, options.fontSize), span.start, span.end);
         for (std::size_t i = 0; i < marked.pictures.size(); ++i) {

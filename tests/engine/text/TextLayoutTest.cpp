@@ -1,6 +1,7 @@
 #include "engine/text/TextLayout.h"
 #include "engine/text/Font.h"
 
+#include <filesystem>
 #include <gmock/gmock.h>
 
 namespace {
@@ -75,6 +76,20 @@ TEST_F(TextLayoutTest, LinesEndBetweenWords)
     LayOut("Donaudampfschifffahrt", 5);
     EXPECT_GT(layout.lines.size(), 1);
     EXPECT_LE(layout.size.x, 5.01f);
+}
+
+TEST_F(TextLayoutTest, ASpaceBeforeAVIsSeen)
+{
+    const auto bin = std::filesystem::canonical("/proc/self/exe").parent_path();
+    ASSERT_TRUE(Font::LoadFile(
+        bin / "../../../node_modules/@expo-google-fonts/fredoka/600SemiBold/Fredoka_600SemiBold.ttf"));
+    const Font games { "games", { "Fredoka SemiBold" } };
+    const auto widthOf = [&](std::string_view text) {
+        layout.Compute(text, { .font = &games });
+        return layout.size.x;
+    };
+    const float space = widthOf("n n") - widthOf("nn");
+    EXPECT_GT(widthOf("e V") - widthOf("eV"), space * 0.8f);
 }
 
 TEST_F(TextLayoutTest, NumbersRunFromLeftToRightAmongArabicLetters)
