@@ -231,6 +231,7 @@ void HeartManager::StartInfiniteEnergy()
         = MergeBaseSettingData::Instance->infiniteEnergyDuration + SecondsLeft(KEY_INFINITE_ENERGY);
     CountDowns().StartCountDown(KEY_INFINITE_ENERGY, seconds, Local);
     LocalUser::Current().SetUsedInfiniteHeart(true);
+    LocalUser::Current().SaveUserData(); // with the item that is used up: the count-down is kept at once
 }
 
 bool HeartManager::HasInfiniteEnergy()

@@ -9,6 +9,7 @@
 #include "framework/GameBundleManager.h"
 #include "framework/LocalizationSettingData.h"
 #include "framework/MessageCenter.h"
+#include "shell/LocalUser.h"
 #include "shell/MessageName.h"
 
 #include <fmt/format.h>
@@ -60,6 +61,7 @@ void UIChangeLanguage::ChangeTo(GameLanguage language)
 {
     LocalizationManager::SetCurLanguage(language);
     DB::SetInt("UserLanguage", static_cast<int>(language));
+    LocalUser::Current().SaveUserData();
     LocalizationManager::Load();
     MessageCenter::SendMessage(MessageName::ON_LANGUAGE_CHANGE);
     if (const GameLanguage last = LocalizationManager::LastLanguage(); last != GameLanguage::English)
