@@ -145,7 +145,7 @@ TEST_F(HudManagerTest, ThePageWithTheGamesSaysWhenTheyCanBePlayed)
     const int openLevel = TimeMergeSettingData::Instance->openLevel;
     EXPECT_TRUE(says(std::to_string(openLevel)));
     LocalUser::Current().mergeLevel = openLevel;
-    EXPECT_TRUE(says("Monday"));
+    EXPECT_TRUE(says("tomorrow"));
 }
 
 TEST_F(HudManagerTest, SettingsAreKept)
@@ -197,10 +197,10 @@ TEST_F(HudManagerTest, TheGamesOfADayComeAtMidnight)
     HudManager::PageTo(HudManager::SubGamePage);
     Play(1);
     const Node* play = Scene::Find("TimeMergeBoard")->FindDeep("PlayButton");
-    for (const bool isMonday : { false, true }) {
+    for (const bool isOpen : { false, true }) {
         Clock::Shift(TicksPerDay);
         Play(0.1);
-        EXPECT_EQ(play->IsActive(), isMonday);
+        EXPECT_EQ(play->IsActive(), isOpen);
     }
 }
 
