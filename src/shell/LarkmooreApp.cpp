@@ -218,6 +218,9 @@ void LarkmooreApp::InitApp()
     ZazazEderidezIduvarive::InitSDK();
     CloudLoginManager::Instance()->OnLoginStateChange.Add(
         [](CloudLoginState state) { GameDebug::Log("TA Trace Login", "state ={}", EnumName(state)); });
+    // What somebody has waited for, or watched an advert for, is not to be lost in a kill.
     CountDownManager::Instance()->onSomeCompleted = [] { LocalUser::Current().SaveUserData(); };
+    QuillvanePlugin::Ads.OnCompleteShowAds.Add(
+        [](AdType, const std::string&, double, const std::string&) { LocalUser::Current().SaveUserData(); });
     isReady = true;
 }

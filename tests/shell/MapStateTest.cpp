@@ -2,6 +2,7 @@
 
 #include "economy/DailyRewardManager.h"
 #include "framework/App.h"
+#include "sdk/QuillvanePlugin.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
 #include "shop/FlashSalesManager.h"
@@ -59,4 +60,17 @@ TEST_F(MapStateTest, WhatACountDownHasBroughtOutlivesAKill)
     Start();
     EnterHome();
     EXPECT_EQ(goods(), newest);
+}
+
+TEST_F(MapStateTest, WhatAnAdvertHasBroughtOutlivesAKill)
+{
+    Start();
+    EnterHome();
+    LocalUser::Current().AddCoin(1234, "Test", false);
+    QuillvanePlugin::Ads.OnCompleteShowAds(AdType::Video, "AddHeart", 0, "Test");
+    const int coins = LocalUser::Current().coins;
+    Kill();
+    Start();
+    EnterHome();
+    EXPECT_EQ(LocalUser::Current().coins, coins);
 }
