@@ -6,7 +6,6 @@
 #include "board_panels/merge_item_bar/UIBattlePassItem.h"
 #include "board_panels/merge_item_bar/UIMergeRaceItem.h"
 #include "board_panels/merge_item_bar/UIWeeklyItem.h"
-#include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 
 UIMergeItemBar::UIMergeItemBar() = default;

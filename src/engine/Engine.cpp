@@ -6,7 +6,6 @@
 #include "engine/core/BackgroundWork.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Guard.h"
-#include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/device/Notifications.h"
 #include "engine/draw/Camera.h"

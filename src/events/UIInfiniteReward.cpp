@@ -10,7 +10,6 @@
 #include "framework/App.h"
 #include "framework/AppExtensions.h"
 #include "framework/EffectManager.h"
-#include "framework/GameAudioManager.h"
 #include "framework/MessageCenter.h"
 #include "framework/ParticleEffect.h"
 #include "home/HudManager.h"

@@ -8,7 +8,6 @@
 #include "framework/GameDebug.h"
 #include "framework/State.h"
 #include "framework/TypeName.h"
-#include "framework/tools/EnumName.h"
 
 #include <deque>
 

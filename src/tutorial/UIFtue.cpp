@@ -1,7 +1,6 @@
 #include "tutorial/UIFtue.h"
 
 #include "board/MergeLogic.h"
-#include "engine/core/Log.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Text.h"

@@ -1,7 +1,5 @@
 #include "board/BoardTest.h"
 
-#include "board/GameUtils.h"
-
 using RewardQueueTest = BoardTest;
 
 namespace {

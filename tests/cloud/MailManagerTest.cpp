@@ -1,6 +1,5 @@
 #include "cloud/MailManager.h"
 #include "cloud/LoginTest.h"
-#include "cloud/mail/GameMailManager.h"
 #include "framework/LocalizationManager.h"
 #include "framework/LocalizationSettingData.h"
 #include "framework/app/TestApp.h"

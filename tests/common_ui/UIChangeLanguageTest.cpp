@@ -1,5 +1,4 @@
 #include "common_ui/settings/UIChangeLanguage.h"
-#include "common_ui/ImageLocalization.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"

@@ -5,7 +5,6 @@
 #include "shell/GameTest.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
-#include "shell/ModuleSwitch.h"
 #include "ui/StateUI.h"
 
 namespace {

@@ -3,7 +3,6 @@
 #include "board/BoardTest.h"
 #include "economy/InfiniteRewardSettingData.h"
 #include "sdk/QuillvanePlugin.h"
-#include "shell/GlobalVars.h"
 #include "shop/purchases/PurchaseManager.h"
 
 #include <optional>

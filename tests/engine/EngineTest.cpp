@@ -3,7 +3,6 @@
 #include "engine/device/ClipboardHelper.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
-#include "engine/scene/Scene.h"
 
 #include <SDL.h>
 #include <gmock/gmock.h>

@@ -1,9 +1,7 @@
 #include "event_boards/TimeMergeLogic.h"
-#include "event_boards/TimeMergeSettingData.h"
 
 #include "engine/core/Random.h"
 #include "engine/input/Input.h"
-#include "merging/MergeDataManager.h"
 #include "shell/StartGame.h"
 #include "soak/HeadlessGame.h"
 #include "support/TestFolder.h"

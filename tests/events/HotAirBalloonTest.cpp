@@ -2,7 +2,6 @@
 #include "events/balloon/HotAirBalloonManager.h"
 #include "events/balloon/HotAirBloonSettingData.h"
 #include "framework/CountDownManager.h"
-#include "merging/MergeDataManager.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
 #include "ui/StateUI.h"

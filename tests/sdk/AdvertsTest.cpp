@@ -1,9 +1,7 @@
 #include "economy/HeartManager.h"
 #include "engine/device/Device.h"
 #include "framework/CountDownManager.h"
-#include "merging/ItemGroups.h"
 #include "sdk/QuillvanePlugin.h"
-#include "sdk/outside/OutsideServices.h"
 #include "shell/GameTest.h"
 
 #include <gmock/gmock.h>

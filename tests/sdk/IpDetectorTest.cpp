@@ -1,4 +1,3 @@
-#include "engine/device/Device.h"
 #include "sdk/SdkTest.h"
 #include "shell/MergeProjectSetting.h"
 #include "support/TestServer.h"

@@ -15,10 +15,8 @@
 #include "framework/VariantAtlasUtils.h"
 #include "shell/FingerManager.h"
 #include "shell/GlobalVars.h"
-#include "shell/LarkmooreApp.h"
 #include "shell/LocalUser.h"
 #include "shell/MapState.h"
-#include "shell/StartState.h"
 #include "shell/UILoading.h"
 #include "shell/UIMainLoading.h"
 

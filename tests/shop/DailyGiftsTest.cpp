@@ -1,4 +1,3 @@
-#include "framework/GameBundleManager.h"
 #include "shop/OfferTest.h"
 #include "shop/gifts/EnergyGiftManager.h"
 #include "shop/gifts/EnergyGiftSettingData.h"

@@ -2,8 +2,6 @@
 #include "common_ui/UIMessageBox.h"
 #include "economy/GameRewardManager.h"
 #include "engine/text/Text.h"
-#include "framework/AppExtensions.h"
-#include "sdk/QuillvanePlugin.h"
 #include "sdk/outside/OutsideServices.h"
 #include "sdk/outside/local/LocalStore.h"
 #include "shell/GameTest.h"

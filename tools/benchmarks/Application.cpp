@@ -3,7 +3,6 @@
 #include "Comparison.h"
 
 #include "engine/Engine.h"
-#include "engine/core/Clock.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Scene.h"
 #include "framework/AppLoader.h"

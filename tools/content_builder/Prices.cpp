@@ -1,6 +1,5 @@
 #include "Prices.h"
 
-#include "Mistake.h"
 #include "SourceJson.h"
 
 #include <map>

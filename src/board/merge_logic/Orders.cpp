@@ -5,7 +5,6 @@
 #include "engine/core/Guard.h"
 #include "events/merge_race/MergeRaceManager.h"
 #include "framework/tools/EnumName.h"
-#include "merging/MergeDataManager.h"
 #include "shop/piggy_bank/PiggyBankManager.h"
 
 #include <algorithm>

@@ -17,7 +17,6 @@
 #include "framework/SafeCall.h"
 #include "framework/State.h"
 #include "merging/MergeDataManager.h"
-#include "shell/GlobalVars.h"
 #include "ui/AgileManager.h"
 #include "ui/StateUI.h"
 

@@ -5,7 +5,6 @@
 #include "board_view/UIMergeTask.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
-#include "engine/widgets/Layout.h"
 #include "framework/AppExtensions.h"
 #include "framework/GameAudioManager.h"
 #include "home/UserRoomManager.h"

@@ -9,7 +9,6 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
-#include "engine/widgets/Layout.h"
 #include "framework/App.h"
 #include "framework/AppExtensions.h"
 #include "framework/State.h"

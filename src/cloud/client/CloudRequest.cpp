@@ -1,6 +1,5 @@
 #include "cloud/client/CloudRequest.h"
 
-#include "cloud/client/CloudInitializing.h"
 #include "engine/core/ParseJson.h"
 #include "framework/GameDebug.h"
 #include "framework/tools/EnumName.h"

@@ -11,7 +11,6 @@
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
 #include "framework/LocalizationManager.h"
-#include "merging/MergeReward.h"
 #include "shell/LocalUser.h"
 #include "shell/Timer.h"
 #include "ui/UIWindow.h"

@@ -3,7 +3,6 @@
 #include "engine/device/Device.h"
 #include "framework/DB.h"
 #include "sdk/QuillvanePlugin.h"
-#include "ui/UIWindowManager.h"
 
 void UIPrivacyPolicy::SetPrivacyPolicy(bool isConsentNeeded, std::string service, std::string privacy)
 {

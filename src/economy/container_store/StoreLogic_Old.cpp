@@ -1,7 +1,6 @@
 #include "board/MergeLogic.h"
 #include "economy/container_store/StoreLogic.h"
 #include "merging/ItemGroups.h"
-#include "merging/MergeDataManager.h"
 
 #include <algorithm>
 

@@ -6,7 +6,6 @@
 #include "engine/core/Random.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Camera.h"
-#include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "framework/App.h"
 #include "framework/EffectManager.h"

@@ -1,6 +1,5 @@
 #include "engine/device/Notifications.h"
 
-#include "engine/core/Log.h"
 #include "engine/device/DesktopNotes.h"
 
 #include <utility>

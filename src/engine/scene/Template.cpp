@@ -113,7 +113,7 @@ private:
         else if (member == "active")
             node.SetActive(json.get<bool>());
         else if (member == "layer")
-            node.SetLayer(json.get<Layer>());
+            node.SetLayer(ParseLayer(json.get<std::string>()));
         else if (member == "position")
             node.SetLocalPosition(json.get<Vec3>());
         else if (member == "rotation")

@@ -3,7 +3,6 @@
 #include "event_boards/TimeMergeLogic.h"
 #include "event_boards/TimeMergeSettingData.h"
 #include "framework/GameAudioManager.h"
-#include "merging/MergeDataManager.h"
 
 #include <array>
 #include <cmath>

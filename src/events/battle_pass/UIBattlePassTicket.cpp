@@ -10,7 +10,7 @@
 #include "shell/GlobalVars.h"
 #include "shop/DiscountGroup.h"
 #include "shop/purchases/PurchasePlace.h"
-#include "ui/StateUI.h"
+#include "ui/UIWindowManager.h"
 
 #include <algorithm>
 #include <fmt/format.h>

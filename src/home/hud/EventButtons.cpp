@@ -21,7 +21,6 @@
 #include "events/star_exchange/StarExchangeManager.h"
 #include "events/star_exchange/UIStarExchange.h"
 #include "framework/AppExtensions.h"
-#include "framework/LocalizationManager.h"
 #include "home/HudManager.h"
 #include "shop/ShopSettingData.h"
 #include "shop/gifts/EnergyGiftManager.h"

@@ -5,7 +5,6 @@
 #include "framework/AppExtensions.h"
 #include "framework/SafeCall.h"
 #include "shop/piggy_bank/PiggyBankManager.h"
-#include "ui/StateUI.h"
 
 void UIPiggyBankFull::OnPreShow()
 {

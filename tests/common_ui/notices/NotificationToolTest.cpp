@@ -1,7 +1,6 @@
 #include "common_ui/notices/NotificationTool.h"
 
 #include "engine/device/Notifications.h"
-#include "framework/DB.h"
 #include "shell/GameTest.h"
 #include "support/RemoteFlags.h"
 

@@ -1,5 +1,4 @@
 #include "engine/scene/Node.h"
-#include "engine/core/Log.h"
 #include "engine/scene/Fields.h"
 #include "engine/scene/Scene.h"
 

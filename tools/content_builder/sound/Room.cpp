@@ -1,7 +1,5 @@
 #include "sound/Room.h"
 
-#include "engine/core/Math.h"
-
 #include <array>
 
 namespace {

@@ -5,7 +5,6 @@
 #include "engine/Engine.h"
 #include "engine/device/ClipboardHelper.h"
 #include "engine/text/Text.h"
-#include "engine/widgets/Button.h"
 #include "engine/widgets/Dropdown.h"
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/Toggle.h"

@@ -3,7 +3,6 @@
 #include "engine/animation/Tween.h"
 #include "engine/core/Math.h"
 #include "engine/text/Text.h"
-#include "engine/widgets/Graphic.h"
 #include "engine/widgets/ScrollView.h"
 #include "events/battle_pass/pass_window/Row.h"
 #include "framework/App.h"

@@ -1,4 +1,3 @@
-#include "engine/animation/Clip.h"
 #include "merging/MergeBoard.h"
 #include "merging/view/BlockView.h"
 #include "merging/view/GridView.h"

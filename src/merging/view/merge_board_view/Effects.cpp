@@ -6,7 +6,6 @@
 #include "framework/LocalizationManager.h"
 #include "framework/ParticleEffect.h"
 #include "merging/MergeBoard.h"
-#include "merging/MergeDataManager.h"
 #include "merging/view/BlockView.h"
 #include "merging/view/MergeBoardView.h"
 

@@ -3,7 +3,6 @@
 #include "engine/animation/Clip.h"
 #include "engine/scene/Asset.h"
 #include "engine/text/Text.h"
-#include "engine/widgets/Button.h"
 #include "framework/GameAudioManager.h"
 #include "framework/SafeCall.h"
 #include "framework/tools/FilledText.h"

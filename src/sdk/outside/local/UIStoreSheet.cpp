@@ -1,7 +1,6 @@
 #include "sdk/outside/local/UIStoreSheet.h"
 
 #include "engine/text/Text.h"
-#include "engine/widgets/Button.h"
 #include "ui/UIWindowManager.h"
 
 void UIStoreSheet::OnCreate()

@@ -1,6 +1,5 @@
 // Prices as texts.
 
-#include "engine/core/Guard.h"
 #include "framework/GameDebug.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shop/CurrencyPriceConfig.h"
