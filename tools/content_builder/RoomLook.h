@@ -5,10 +5,9 @@
 #include "Templates.h"
 
 // One look of a piece of furniture, or something else that stands in a room, made from its recipe:
-//     { "frame": "home_lamp", "at": [720, 0], "scale": 0.9, "flip": true, "metal": "brass", "move":
-//     "RoomSway",
-//       "parts": [{ "frame": "home_glow", "at": [0, 300], "move": "RoomGlow" }, { "effect": "RoomDust", "at":
-//       [0, 200] }] }
+//     { "frame": "home_lamp", "at": [720, 0], "scale": 0.9, "flip": true, "metal": "brass", "move": "RoomSway",
+//       "parts": [{ "frame": "home_glow", "at": [0, 300], "move": "RoomGlow" },
+//                 { "effect": "RoomDust", "at": [0, 200] }] }
 // Its parts are pictures of their own and lie on it, in the measure of its drawing; they know its colours.
 // "move" names the clip that moves a picture, "effect" a shared piece.
 struct RoomLook {

@@ -11,6 +11,6 @@ class Server;
 //     /upgrade/android/<file>             newer content, with its manifest and catalogue
 //     /ping
 // `upgrades` is a file that says what is new, served as /upgrade/android/upgrade_config.json:
-//     { "upgradeVersion": 2, "minVersion": 1, "maxVersion": 99, "upgradeBundles": ["ui/ui_hud"],
-//     "forceBundles": [] }
+//     { "upgradeVersion": 2, "minVersion": 1, "maxVersion": 99,
+//       "upgradeBundles": ["ui/ui_hud"], "forceBundles": [] }
 void ServeContent(httplib::Server& server, const std::string& folder, const std::string& upgrades);

@@ -18,6 +18,14 @@ namespace {
 constexpr const char* Tag = "GameBundleManager";
 constexpr int MaxRetries = 3; // on one server
 constexpr int MaxReplacements = 3;
+
+void ForgetDownload(const std::string& bundle)
+{
+    StoredVersions& downloaded = BundleData::Get().cacheVersions;
+    BundleCache::ClearBundleCache(bundle);
+    downloaded.Remove(bundle);
+    downloaded.Store();
+}
 }
 
 BundleRequest::BundleRequest(const BundleVersionItem& newVersion, State newState, bool loadsAtlases)
@@ -298,9 +306,7 @@ void BundleRequest::ReplaceNotFound()
 void BundleRequest::ReplaceUnusable()
 {
     BundleData& data = BundleData::Get();
-    BundleCache::ClearBundleCache(version.bundle);
-    data.cacheVersions.Remove(version.bundle);
-    data.cacheVersions.Store();
+    ForgetDownload(version.bundle);
     if (++replacementCount > MaxReplacements) {
         Fail("no usable file:");
         return;
@@ -323,9 +329,7 @@ void BundleRequest::ReplacePoor()
 {
     Log::Error("The newer {} lacks most of what the game needs: the packed one is used", version.bundle);
     BundleData& data = BundleData::Get();
-    BundleCache::ClearBundleCache(version.bundle);
-    data.cacheVersions.Remove(version.bundle);
-    data.cacheVersions.Store();
+    ForgetDownload(version.bundle);
     const BundleVersionItem own = *data.ownVersions.Find(version.bundle);
     data.localVersions.Put(own);
     data.localVersions.Store();
