@@ -31,7 +31,7 @@ void UIItemBar::OnCreate()
 
 void UIItemBar::OnUpdate()
 {
-    if (timeShow && Clock::RealTime() >= nextTimeRefresh)
+    if (timeShow && Clock::RealTime() >= nextTimeRefresh && FindBoard()) // it may be hiding
         RefreshTime();
 }
 
