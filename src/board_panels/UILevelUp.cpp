@@ -5,6 +5,7 @@
 #include "board_panels/UIMergeItemBar.h"
 #include "board_panels/UIMergeMenu.h"
 #include "board_view/UIMergeTask.h"
+#include "common_ui/GoToBoard.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy/GameRewardManager.h"
 #include "economy/HeartManager.h"
@@ -121,7 +122,7 @@ void UILevelUp::OnPreHide()
     ContainerStoreManager::Instance()->TryAddNewGrid();
     if (MergeLogic::Instance() && MergeLogic::Instance()->IsPlaying())
         RefreshBoardWindows();
-    else if (!HudManager::IsAcitve())
+    else if (!IsOnBoard() && !HudManager::IsAcitve())
         HudManager::Show();
     HeartManager::RefreshHeart();
     LocalUser::Current().RefreshAddCoin(0);

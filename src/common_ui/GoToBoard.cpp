@@ -2,13 +2,24 @@
 
 #include "board/MergeLogic.h"
 #include "event_boards/SubGameLogic.h"
+#include "event_boards/TimeMergeLogic.h"
 #include "ui/StateUI.h"
+
+static bool IsOnEventBoard()
+{
+    return SubGameLogic::Instance() || TimeMergeLogic::Instance();
+}
 
 void GoToBoard()
 {
-    if (SubGameLogic::Instance())
+    if (IsOnEventBoard())
         return CurrentUI().ClosePop();
     CurrentUI().ClearWindowStack();
     CurrentUI().ClosePop();
     MergeLogic::Instance()->ShowMergeArea();
+}
+
+bool IsOnBoard()
+{
+    return IsOnEventBoard() || (MergeLogic::Instance() && MergeLogic::Instance()->IsPlaying());
 }

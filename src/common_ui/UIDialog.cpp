@@ -1,6 +1,6 @@
 #include "common_ui/UIDialog.h"
 
-#include "board/MergeLogic.h"
+#include "common_ui/GoToBoard.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/LoopList.h"
@@ -123,8 +123,7 @@ void UIDialog::OnHideOver()
 {
     std::exchange(onComplete, nullptr)();
     const bool isOver = !Activite();
-    if (isOver && std::exchange(needShowHud, false) && !CurrentUI().IsActive<UIBuild>()
-        && !MergeLogic::Instance()->IsPlaying())
+    if (isOver && std::exchange(needShowHud, false) && !CurrentUI().IsActive<UIBuild>() && !IsOnBoard())
         HudManager::Show();
 }
 

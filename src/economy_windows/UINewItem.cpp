@@ -2,6 +2,7 @@
 
 #include "board/MergeLogic.h"
 #include "board_view/UIMergeTask.h"
+#include "common_ui/GoToBoard.h"
 #include "common_ui/ImageLocalization.h"
 #include "economy_windows/UIResPanel.h"
 #include "engine/core/OrderedMap.h"
@@ -31,6 +32,7 @@ constexpr float BoxIdleDelay = 0.5f; // after it has landed
 constexpr float MaskAlpha = 0.66f;
 constexpr int FlightRow = 4; // how far the rewards have to fly, as a row of the board
 
+// The main board, which has the button for items that wait.
 bool IsBoardPlaying()
 {
     return MergeLogic::Instance() && MergeLogic::Instance()->IsPlaying();
@@ -333,7 +335,7 @@ void UINewItem::SendHome()
     for (std::size_t i = 0; i < entries.size(); ++i)
         Fly(entries[i], i + 1 == entries.size() ? onLast : Action());
     Close();
-    if (!IsBoardPlaying())
+    if (!IsOnBoard())
         HudManager::Show();
 }
 

@@ -1,6 +1,6 @@
 #include "events/UIInfiniteReward.h"
 
-#include "board/MergeLogic.h"
+#include "common_ui/GoToBoard.h"
 #include "common_ui/UIGameTips.h"
 #include "economy/GameRewardManager.h"
 #include "economy/InfiniteRewardManager.h"
@@ -172,7 +172,7 @@ bool UIInfiniteReward::IsOfToday() const
 
 void UIInfiniteReward::OnHideOver()
 {
-    if (!MergeLogic::Instance()->IsPlaying() && !HudManager::IsAcitve())
+    if (!IsOnBoard() && !HudManager::IsAcitve())
         HudManager::Show();
 }
 

@@ -1,26 +1,36 @@
 #include "event_boards/MergeViewSubGame.h"
 
+#include "board_panels/UILevelUp.h"
 #include "event_boards/SubGameLogic.h"
 #include "event_boards/SubGameScreenNormal.h"
+#include "home/HudManager.h"
 #include "shell/GameManagers.h"
 #include "shell/GameTest.h"
+#include "shell/LocalUser.h"
+#include "ui/StateUI.h"
 
 namespace {
 constexpr int Coins = 52;
 constexpr SubGameManager::SubGame Mine = SubGameManager::SubGame::JewelMiner;
 
-class MergeViewSubGameTest : public GameTest { };
+class MergeViewSubGameTest : public GameTest {
+protected:
+    void EnterGame()
+    {
+        Start();
+        EnterHome();
+        GameBundleManager::OpenPackedBundles();
+        GameManagers::Instance()->OpenEventBoard([] {
+            return std::make_unique<SubGameLogic>(
+                Mine, std::make_unique<MergeViewSubGame>(Mine), std::make_unique<SubGameScreenNormal>(Mine));
+        });
+        ASSERT_TRUE(PlayUntil(LongEnough, [] { return SubGameLogic::Instance()->IsPlaying(); }));
+    }
+};
 
 TEST_F(MergeViewSubGameTest, CoinsArriveWhenTheirBoardHasGone)
 {
-    Start();
-    EnterHome();
-    GameBundleManager::OpenPackedBundles();
-    GameManagers::Instance()->OpenEventBoard([] {
-        return std::make_unique<SubGameLogic>(
-            Mine, std::make_unique<MergeViewSubGame>(Mine), std::make_unique<SubGameScreenNormal>(Mine));
-    });
-    ASSERT_TRUE(PlayUntil(LongEnough, [] { return SubGameLogic::Instance()->IsPlaying(); }));
+    EnterGame();
     SubGameLogic& board = *SubGameLogic::Instance();
     const Position cell = board.GetNearestEmptyPos({ 3, 4 });
     ASSERT_TRUE(cell.IsAvailable());
@@ -29,5 +39,20 @@ TEST_F(MergeViewSubGameTest, CoinsArriveWhenTheirBoardHasGone)
     board.UnloadGame();
     ASSERT_TRUE(PlayUntil(1, [] { return !SubGameLogic::Instance(); }));
     Play(4);
+}
+
+TEST_F(MergeViewSubGameTest, HomeStaysAwayAfterAPopUpOverTheGame)
+{
+    EnterGame();
+    Play(2);
+    ASSERT_FALSE(HudManager::IsAcitve());
+    LocalUser::Current().mergeLevel = 5;
+    bool hasGone = false;
+    UILevelUp::ShowLevelUp([&] { hasGone = true; });
+    Play(3);
+    CurrentUI().ClosePop();
+    ASSERT_TRUE(PlayUntil(LongEnough, [&] { return hasGone; }));
+    EXPECT_FALSE(HudManager::IsAcitve());
+    EXPECT_TRUE(SubGameLogic::Instance()->IsPlaying());
 }
 }

@@ -1,6 +1,7 @@
 #include "events/pinata/UIPinataParty.h"
 
 #include "board/MergeLogic.h"
+#include "common_ui/GoToBoard.h"
 #include "economy/GameRewardManager.h"
 #include "economy/SpContainerTaskManager.h"
 #include "engine/animation/Clip.h"
@@ -47,7 +48,8 @@ void UIPinataParty::OnCreate()
     AddClickEvent("GetBtn", [this] { OnBackKey(); });
     AddClickEvent("InfoBtn", [] { CurrentUI().Pop<UIPinataHelp>(); });
     AddClickEvent("PlayBtn", [this] {
-        MergeLogic::Instance()->ShowMergeArea();
+        if (!IsOnBoard())
+            MergeLogic::Instance()->ShowMergeArea();
         OnBackKey();
     });
     barWidth = Find<Node>("ProgressBg1")->LocalRect().width;

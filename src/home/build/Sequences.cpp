@@ -1,8 +1,8 @@
 // What is played after a tap, step by step. Each step ends once what it has started calls NextStep. They go
 // on without the window when another room or save has taken it away.
 
-#include "board/MergeLogic.h"
 #include "board_panels/UILevelUp.h"
+#include "common_ui/GoToBoard.h"
 #include "economy/GameRewardManager.h"
 #include "economy_windows/UIResPanel.h"
 #include "framework/App.h"
@@ -106,7 +106,7 @@ void UIBuild::EndSequence()
     SetLocked(false);
     isUnlock = false;
     GameBundleManager::OnBundleErrorHappen.Remove(OnLoadEnd);
-    if (!CurrentUI().CurrentPop() && !MergeLogic::Instance()->IsPlaying() && !HudManager::IsAcitve())
+    if (!CurrentUI().CurrentPop() && !IsOnBoard() && !HudManager::IsAcitve())
         HudManager::Show();
 }
 

@@ -1,6 +1,6 @@
 #include "shop/piggy_bank/UIPiggyBank.h"
 
-#include "board/MergeLogic.h"
+#include "common_ui/GoToBoard.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
@@ -33,11 +33,7 @@ void UIPiggyBank::OnCreate()
 {
     PiggyBankOffer::OnCreate();
     AddClickEvent("OpenButton", [] { CurrentUI().PopSub<UIPiggyBankBuy>(); });
-    AddClickEvent("MergeBtn", [] {
-        CurrentUI().ClearWindowStack();
-        CurrentUI().ClosePop();
-        MergeLogic::Instance()->ShowMergeArea();
-    });
+    AddClickEvent("MergeBtn", GoToBoard);
 }
 
 void UIPiggyBank::OnPreShow()
