@@ -73,7 +73,7 @@ void UIMergeTask::OnPreShow()
 void UIMergeTask::OnUpdate()
 {
     carBoard->Update();
-    ShowWhetherServing();
+    ServeTapped();
     if (std::exchange(waittingForceRebuild, false))
         Layout::Rebuild(&contentLayout->GetNode());
     if (!waittingSortItem || Processing())

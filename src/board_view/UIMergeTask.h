@@ -99,7 +99,7 @@ private:
     // --- Hand-in ---
     void FlyItem(
         int collectIndex, const MergeTask::TaskItem& order, Position from, bool fromBag, Action onArrive);
-    void ShowWhetherServing(); // buttons that would not answer look so
+    void ServeTapped();
     void ChargeRewards(const TaskItemPtr& order);
     void ChargeCar(const TaskItemPtr& order);
     void StartPiggyFlow(); // diamonds for the stars earned
@@ -118,6 +118,7 @@ private:
     std::unique_ptr<UISubTaskBoard> carBoard;
     std::unique_ptr<UIPiggyBankItem> piggyBankBoard; // null until the bank opens
 
+    TaskItemPtr tappedOrder; // while another one was being served
     bool carIsLoading = false; // what the side order wanted is on its way
 
     bool waittingSortItem = false;

@@ -155,10 +155,7 @@ TEST_F(UIMergeTaskTest, AServedOrderPaysAndLeavesBeforeTheNextIsServed)
     Play(0.4);
     Serve(cards[1]);
     EXPECT_EQ(LocalUser::Current().star, stars + 3);
-    Play(3);
-    ASSERT_EQ(Cards().size(), 1u);
-    Serve(Cards()[0]);
-    Play(3);
+    Play(4); // the second tap is not forgotten
     EXPECT_TRUE(Cards().empty());
     EXPECT_EQ(LocalUser::Current().star, stars + 6);
     EXPECT_EQ(board->GetEmptyAreaCount(), Position::ColumnCount * Position::RowCount);
@@ -370,24 +367,6 @@ TEST_F(UIMergeTaskTest, ItemsFromTheBagServeAnOrder)
     EXPECT_TRUE(Cards().empty());
     EXPECT_EQ(LocalUser::Current().star, stars + 6);
     EXPECT_EQ(board->GetBagItemCount(), 0);
-}
-
-TEST_F(UIMergeTaskTest, AButtonThatWouldNotAnswerLooksSo)
-{
-    const auto answers
-        = [](const Node* card) { return card->FindDeep("ButtonCollect")->Get<Button>()->IsInteractable(); };
-    AddOrder(1, { Wheat });
-    AddOrder(2, { Flour });
-    Put({ Wheat, Flour });
-    Play(1);
-    const std::vector<Node*> cards = Cards();
-    Serve(cards[0]);
-    Play(0.1);
-    EXPECT_FALSE(answers(cards[1]));
-    EXPECT_TRUE(PlayUntil(0.8, [&] { return answers(cards[1]); }));
-    Serve(cards[1]);
-    Play(2);
-    EXPECT_TRUE(Cards().empty());
 }
 
 TEST_F(UIMergeTaskTest, AnOrderThatBecomesCompleteCanBeServedAtOnce)

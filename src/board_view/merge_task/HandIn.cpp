@@ -20,7 +20,6 @@ using TaskType = MergeTask::TaskType;
 using ContextPriority = FlowManager::ContextPriority;
 
 namespace {
-constexpr float ClosedAlpha = 0.45f; // of buttons that wait for a hand-in to end
 constexpr float CollectTimeScale = 0.5f; // its animation is made for twice the time
 
 FlowManager& Flows()
@@ -41,25 +40,26 @@ bool UIMergeTask::FinishTask(const TaskItemPtr& order)
         board.CloseMergeBag();
         return false;
     }
-    if (Processing())
+    if (Processing()) {
+        tappedOrder = order;
         return false;
+    }
     board.FinishTask(order);
     return true;
 }
 
-void UIMergeTask::ShowWhetherServing()
+// The player need not wait until the order before has been paid. When that brings a window, he looks there.
+void UIMergeTask::ServeTapped()
 {
-    const bool canServe = !Processing();
-    const auto show = [canServe](Button* button) {
-        if (button->IsInteractable() == canServe)
-            return;
-        button->SetInteractable(canServe);
-        if (const auto look = button->GetNode().Get<AlphaGroup>())
-            look->SetAlpha(canServe ? 1 : ClosedAlpha);
-    };
-    for (const Card& card : taskItems)
-        show(card->ButtonCollect());
-    show(car->ButtonCollect());
+    if (!tappedOrder || Processing())
+        return;
+    const TaskItemPtr order = std::exchange(tappedOrder, nullptr);
+    const Card card = FindCard(order->id);
+    Button* button = order->type == TaskType::Sub ? car->ButtonCollect()
+        : card                                    ? card->ButtonCollect()
+                                                  : nullptr;
+    if (button && button->GetNode().IsActiveInHierarchy() && !CurrentUI().CurrentPop())
+        button->Click();
 }
 
 void UIMergeTask::ForceFinishTask(const TaskItemPtr& order)
