@@ -105,6 +105,8 @@ void MapState::BeginDay()
     App::Instance()->RefreshAppLanuchInfo();
     MessageCenter::SendMessage(MessageName::ON_SHOP_REFRESH);
     HudManager::RefreshStaticData();
+    MapPopManager::AddPopInMapState(); // today's offers, when the player is at home
+    MapPopManager::CheckPopWindow();
     if (MergeLogic::Instance()->IsPlaying())
         CurrentUI().Get<UIMergeTask>().RefreshAllUsingTaskItem(); // they pay extra stars on some days
 }

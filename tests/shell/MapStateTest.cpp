@@ -6,6 +6,7 @@
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
 #include "shop/FlashSalesManager.h"
+#include "ui/StateUI.h"
 
 namespace {
 class MapStateTest : public GameTest { };
@@ -35,6 +36,20 @@ TEST_F(MapStateTest, ANewDayBeginsWithoutANewStart)
     EXPECT_TRUE(PlayUntil(5, DailyRewardManager::CanGetFreeReward));
     Play(1);
     EXPECT_EQ(App::TotalLoginCount(), logins + 1);
+}
+
+TEST_F(MapStateTest, ANewDayBringsItsOffersAgain)
+{
+    Start();
+    EnterHome();
+    LocalUser::Current().SetFinishAllRoom(true);
+    for (int day = 0; day < 2; ++day) {
+        EXPECT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UIStarExchange"); })) << day;
+        CurrentUI().ClosePop();
+        Play(3);
+        EXPECT_FALSE(IsShown("UIStarExchange"));
+        Clock::Shift(TicksPerDay);
+    }
 }
 
 // The count-down to the next goods is kept elsewhere than the goods.
