@@ -330,7 +330,8 @@ void UINewItem::SendHome()
         EndWithoutFlight();
         return;
     }
-    AgileManager::Mode2("UINewItem_MaskAlpha", mask).AutoOriginal().Play();
+    for (const Ref<Node>& dark : { mask, Find<Node>("Shade") })
+        AgileManager::Mode2("UINewItem_MaskAlpha", dark).AutoOriginal().Play();
     const Action onLast = [onComplete = std::exchange(presentation.onComplete, nullptr)] { onComplete(); };
     for (std::size_t i = 0; i < entries.size(); ++i)
         Fly(entries[i], i + 1 == entries.size() ? onLast : Action());
