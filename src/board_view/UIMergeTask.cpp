@@ -37,12 +37,12 @@ void UIMergeTask::OnCreate()
     giftImg = Find<Image>("GiftIcon");
     roomBtn = Find<Button>("RoomItem");
 
-    AddClickEvent(buildBtn, [] {
+    OnClickAway(buildBtn, [] {
         MergeLogic::Instance()->HideMergeArea(false);
         CurrentUI().Pop<UIBuild>().SetEnterInGame();
     });
     AddClickEvent(giftBtn, [this] { AddRewardToArea(); });
-    AddClickEvent(roomBtn, [] {
+    OnClickAway(roomBtn, [] {
         MergeLogic::Instance()->HideMergeArea(true);
         CurrentUI().Pop<UINextRoom>();
     });
@@ -57,6 +57,15 @@ void UIMergeTask::PopItemInfo(int mergeId)
     const auto [group, level] = MergeDataManager::ParseMergeId(mergeId);
     CurrentUI().Get<UIMergeItemInfo>().SetItem(group, level, true, true);
     CurrentUI().Pop<UIMergeItemInfo>();
+}
+
+void UIMergeTask::OnClickAway(Button* button, Action leave)
+{
+    constexpr float SecondsToNotice = 0.6f;
+    AddClickEvent(button, [this, leave = std::move(leave)] {
+        if (Clock::GameTime() - buttonsMoved > SecondsToNotice)
+            leave();
+    });
 }
 
 void UIMergeTask::OnPreShow()

@@ -94,6 +94,8 @@ private:
     void PlaceInRow();
     void ChangeRow(const Action& change); // the cards move over to their new places
     void ShowInRow(Node* button, bool isShown);
+    // A tap that was meant for the present before it must not lead home.
+    void OnClickAway(Button* button, Action leave);
     void OnFinishTask(); // an order has become complete
 
     // --- Hand-in ---
@@ -119,6 +121,7 @@ private:
     std::unique_ptr<UIPiggyBankItem> piggyBankBoard; // null until the bank opens
 
     TaskItemPtr tappedOrder; // while another one was being served
+    float buttonsMoved = 0; // when one came or went
     bool carIsLoading = false; // what the side order wanted is on its way
 
     bool waittingSortItem = false;

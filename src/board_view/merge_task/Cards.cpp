@@ -145,8 +145,10 @@ void UIMergeTask::ChangeRow(const Action& change)
 
 void UIMergeTask::ShowInRow(Node* button, bool isShown)
 {
-    if (button->IsActive() != isShown)
-        ChangeRow([button, isShown] { button->SetActive(isShown); });
+    if (button->IsActive() == isShown)
+        return;
+    ChangeRow([button, isShown] { button->SetActive(isShown); });
+    buttonsMoved = Clock::GameTime();
 }
 
 Vec3 UIMergeTask::GetCollectPosition(const MergeTask::TaskItem& order, int collectIndex) const
