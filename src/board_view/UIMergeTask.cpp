@@ -70,6 +70,7 @@ void UIMergeTask::OnClickAway(Button* button, Action leave)
 
 void UIMergeTask::OnPreShow()
 {
+    tappedOrder = nullptr; // a tap from before the player left
     MatchOrders();
     RefreshBuildBtn();
     RefreshGiftBtn();

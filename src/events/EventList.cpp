@@ -25,6 +25,7 @@
 #include "events/star_exchange/StarExchangeManager.h"
 #include "events/week_challenge/WeekChallengeManager.h"
 #include "events/week_challenge/WeekChallengeSettingData.h"
+#include "framework/GameBundleManager.h"
 #include "shell/GameManagers.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
@@ -194,7 +195,7 @@ bool PopDueEventWindow()
         return true;
     }
     for (const EventEntry& event : AllEvents())
-        if (event.popNews && event.popNews())
+        if (event.popNews && GameBundleManager::HasLoaded(event.bundle) && event.popNews())
             return true;
     return false;
 }

@@ -15,7 +15,7 @@ struct EventEntry {
     void (*onUpdate)() = nullptr; // every frame at home and on the board
     void (*onSecond)() = nullptr; // once a second there
     void (*onOtherSave)() = nullptr; // another save has taken the place of this one
-    bool (*popNews)() = nullptr; // opens its window when that wants to be seen, and says so
+    bool (*popNews)() = nullptr; // once its content is there: opens its window if that is due, and says so
 };
 
 // In the order in which they are asked.
