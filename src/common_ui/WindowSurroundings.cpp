@@ -1,6 +1,7 @@
 #include "common_ui/WindowSurroundings.h"
 
 #include "common_ui/UIMask.h"
+#include "engine/core/Clock.h"
 #include "engine/scene/Fields.h"
 #include "events/balloon/HotAirBalloonManager.h"
 #include "shell/FingerManager.h"
@@ -8,6 +9,7 @@
 #include "ui/UIWindowManager.h"
 
 #include <algorithm>
+#include <utility>
 
 void WindowSurroundings::Describe(Fields& field)
 {
@@ -62,6 +64,8 @@ bool WindowSurroundings::AwaitsAnswer()
 
 bool WindowSurroundings::Surprises(const UIWindow& window)
 {
-    constexpr float SecondsToNotice = 0.8f;
-    return Of(window).comesUnasked && window.ActiveDuration() < SecondsToNotice;
+    constexpr float SecondsToNotice = 0.8f, LongestHurry = 3, HurriedGap = 0.4f;
+    static float lastTap = 0;
+    const bool isHurried = Clock::GameTime() - std::exchange(lastTap, Clock::GameTime()) < HurriedGap;
+    return Of(window).comesUnasked && window.ActiveDuration() < (isHurried ? LongestHurry : SecondsToNotice);
 }

@@ -1,7 +1,10 @@
 #include "common_ui/WindowSurroundings.h"
 
+#include "board_panels/UILevelUp.h"
 #include "economy_windows/UIExtraStar.h"
+#include "engine/widgets/Button.h"
 #include "shell/GameTest.h"
+#include "shell/LocalUser.h"
 #include "tutorial/UIFtue.h"
 #include "ui/StateUI.h"
 
@@ -29,4 +32,23 @@ TEST_F(WindowSurroundingsTest, ALessonLeavesTheWindowThatItLedToOnADimScreen)
     CurrentUI().ClosePop();
     Play(1.5);
     EXPECT_FALSE(IsDim());
+}
+
+// Who taps a producer as fast as he can still sees his new level.
+TEST_F(WindowSurroundingsTest, HurriedTapsDoNotCloseWhatComesUnasked)
+{
+    Start();
+    EnterHome();
+    LocalUser::Current().AddMergeExp(100, "Test", true);
+    UILevelUp::ShowLevelUp();
+    const auto tap = [] { Scene::Find("UILevelUp(Clone)/Board")->Get<Button>()->Click(); };
+    for (int i = 0; i < 10; ++i) {
+        Play(0.2);
+        tap();
+    }
+    EXPECT_TRUE(IsShown("UILevelUp"));
+    Play(0.6);
+    tap();
+    Play(1);
+    EXPECT_FALSE(IsShown("UILevelUp"));
 }
