@@ -207,11 +207,16 @@ void AgileManager::StopAll()
     UIAgileObject::StopAll();
 }
 
+// The end of a window's own animation may still start others.
 void AgileManager::Quit()
 {
-    for (BaseMode* mode : allModes)
-        mode->settings = {};
+    const auto forgetCallers = [] {
+        for (BaseMode* mode : allModes)
+            mode->settings = {};
+    };
+    forgetCallers();
     StopAll();
+    forgetCallers();
 }
 
 float AgileManager::angle_360(Vec3 from, Vec3 to)

@@ -166,4 +166,13 @@ TEST_F(AgileManagerTest, PlaysOnSeveralInTurn)
     EXPECT_THAT(notes, ElementsAre("star", "second", "third is the last"));
 }
 
+// Whoever asked for it is gone when its object leaves.
+TEST_F(AgileManagerTest, NobodyHearsOfWhatBeginsWhileTheGameEnds)
+{
+    const auto grow = [this] { AgileManager::Mode2("Grow", star).OnAllComplete(Note("grown")).Play(); };
+    Node::CreateRect("window", ui)->Add<UIAgileObject>()->OnAllComplete(grow).Play("Grow");
+    AgileManager::Quit();
+    star->Destroy();
+    EXPECT_THAT(notes, ElementsAre());
+}
 }
