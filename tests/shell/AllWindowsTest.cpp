@@ -3,10 +3,15 @@
 #include "economy/GameRewardManager.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/draw/Camera.h"
 #include "engine/text/Text.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Graphic.h"
+#include "engine/widgets/HitTest.h"
 #include "framework/GameDebug.h"
 #include "framework/tools/EnumName.h"
 #include "shell/GameTest.h"
+#include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "ui/StateUI.h"
 #include "ui/UIWindowAnimation.h"
@@ -66,8 +71,23 @@ protected:
             = [this]<class... Windows>(const std::tuple<Windows...>*) { (Open<Windows>(), ...); };
         openAll(static_cast<const AllWindows*>(nullptr));
     }
-    // What is seen of an open window is looked at by those who need it.
-    virtual void LookAt(UIWindow&) { }
+    // Whoever taps "Tap to continue" goes on.
+    virtual void LookAt(UIWindow& window)
+    {
+        if (window.Name() == "UIUnlockContainerStore")
+            return; // its lesson waits for a tap anywhere
+        const std::string& words = LocalizationManager::GetLocalizationStr("UI_TapToContinue");
+        for (const Text* text : window.Transform()->GetAllInChildren<Text>(false)) {
+            if (text->Value() != words || !text->GetNode().IsActiveInHierarchy())
+                continue;
+            const Graphic* touched
+                = TouchedGraphic(GlobalVars::cameraUI->WorldToScreen(text->GetNode().Position()).XY());
+            const Node* button = touched ? &touched->GetNode() : nullptr;
+            while (button && !Ref<Button>(button->Get<Button>()))
+                button = button->Parent();
+            EXPECT_TRUE(button) << text->GetNode().Path();
+        }
+    }
 
     template <class NoWindow> void Open() { }
     template <std::derived_from<UIWindow> Window> void Open()
