@@ -11,6 +11,7 @@
 #include "economy/NewChainManager.h"
 #include "engine/core/Clock.h"
 #include "engine/input/Input.h"
+#include "event_boards/TimeMergeLogic.h"
 #include "events/EventList.h"
 #include "framework/App.h"
 #include "framework/MessageCenter.h"
@@ -112,10 +113,12 @@ void MapState::BeginDay()
 }
 
 // Usually the experience flies to its counter and shows the new level there. Nobody does when the player
-// decorates meanwhile.
+// decorates meanwhile. The clock of a timed game would go on.
 void MapState::WaitForLevelUp()
 {
     constexpr float LongestFlight = 5;
+    if (TimeMergeLogic::Instance())
+        return;
     levelWait += Clock::DeltaTime();
     if (levelWait > LongestFlight)
         UILevelUp::ShowLevelUp();

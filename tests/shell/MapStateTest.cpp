@@ -1,8 +1,12 @@
 #include "shell/MapState.h"
 
 #include "economy/DailyRewardManager.h"
+#include "event_boards/MergeViewTime.h"
+#include "event_boards/TimeMergeLogic.h"
+#include "event_boards/TimeMergeScreenNormal.h"
 #include "framework/App.h"
 #include "sdk/QuillvanePlugin.h"
+#include "shell/GameManagers.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
 #include "shop/FlashSalesManager.h"
@@ -21,6 +25,25 @@ TEST_F(MapStateTest, NewLevelThatNobodyHasShownComesInAQuietMoment)
     ASSERT_TRUE(LocalUser::Current().waittingShowLevelUp);
     EXPECT_TRUE(PlayUntil(10, [] { return IsShown("UILevelUp"); }));
     EXPECT_FALSE(LocalUser::Current().waittingShowLevelUp);
+}
+
+// Its clock would go on.
+TEST_F(MapStateTest, ANewLevelWaitsForTheEndOfATimedGame)
+{
+    Start();
+    EnterHome();
+    GameBundleManager::OpenPackedBundles();
+    GameManagers::Instance()->OpenEventBoard([] {
+        return std::make_unique<TimeMergeLogic>(
+            false, 0, std::make_unique<MergeViewTime>(), std::make_unique<TimeMergeScreenNormal>());
+    });
+    ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UITimeMergeStart"); }));
+    CurrentUI().ClosePop();
+    Play(1);
+    LocalUser::Current().waittingShowLevelUp = true;
+    EXPECT_FALSE(PlayUntil(10, [] { return IsShown("UILevelUp"); }));
+    GameManagers::Instance()->CloseEventBoard();
+    EXPECT_TRUE(PlayUntil(10, [] { return IsShown("UILevelUp"); }));
 }
 
 // Phones keep a game in memory for days.
