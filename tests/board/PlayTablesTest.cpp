@@ -95,7 +95,7 @@ TEST_F(PlayTablesTest, EndlessOrdersAskForWhatProducersGiveByThen)
 // Even if he never builds anything nor collects what merging brings.
 TEST_F(PlayTablesTest, OrdersAskForWhatThePlayerCanMakeByThen)
 {
-    ASSERT_EQ(orders.taskChapters.size(), 3u);
+    ASSERT_EQ(orders.taskChapters.size(), 4u);
     int expBefore = 0;
     for (const MergeTask::TaskChapter& chapter : orders.taskChapters) {
         int exp = expBefore;
