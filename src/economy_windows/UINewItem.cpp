@@ -330,8 +330,7 @@ void UINewItem::SendHome()
         EndWithoutFlight();
         return;
     }
-    for (const Ref<Node>& dark : { mask, Find<Node>("Shade") })
-        AgileManager::Mode2("UINewItem_MaskAlpha", dark).AutoOriginal().Play();
+    AgileManager::Mode2("UINewItem_MaskAlpha", mask).AutoOriginal().Play();
     const Action onLast = [onComplete = std::exchange(presentation.onComplete, nullptr)] { onComplete(); };
     for (std::size_t i = 0; i < entries.size(); ++i)
         Fly(entries[i], i + 1 == entries.size() ? onLast : Action());

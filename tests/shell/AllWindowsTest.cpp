@@ -83,7 +83,7 @@ protected:
             const Graphic* touched
                 = TouchedGraphic(GlobalVars::cameraUI->WorldToScreen(text->GetNode().Position()).XY());
             const Node* button = touched ? &touched->GetNode() : nullptr;
-            while (button && !Ref<Button>(button->Get<Button>()))
+            while (button && !button->Get<Button>())
                 button = button->Parent();
             EXPECT_TRUE(button) << text->GetNode().Path();
         }
