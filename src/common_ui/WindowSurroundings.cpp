@@ -65,7 +65,9 @@ bool WindowSurroundings::AwaitsAnswer()
 bool WindowSurroundings::Surprises(const UIWindow& window)
 {
     constexpr float SecondsToNotice = 0.8f, LongestHurry = 3, HurriedGap = 0.4f;
-    static float lastTap = 0;
-    const bool isHurried = Clock::GameTime() - std::exchange(lastTap, Clock::GameTime()) < HurriedGap;
-    return Of(window).comesUnasked && window.ActiveDuration() < (isHurried ? LongestHurry : SecondsToNotice);
+    const auto own = window.Transform()->Get<WindowSurroundings>();
+    if (!own || !own->comesUnasked)
+        return false;
+    const bool isHurried = Clock::GameTime() - std::exchange(own->lastTap, Clock::GameTime()) < HurriedGap;
+    return window.ActiveDuration() < (isHurried ? LongestHurry : SecondsToNotice);
 }

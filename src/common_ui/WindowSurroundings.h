@@ -15,7 +15,8 @@ public:
     static void OnHiding(const UIWindow& window);
     // A window is there that the player has to answer and cannot leave by the back key.
     static bool AwaitsAnswer();
-    // It has come while the player was busy: what he taps now was meant for what was there before.
+    // Asked at each tap on it. It has come while the player was busy: the tap was meant for what was there
+    // before.
     static bool Surprises(const UIWindow& window);
 
     void Describe(Fields& field) override;
@@ -39,4 +40,5 @@ private:
     bool mustBeAnswered = false;
     bool staysInFront = false; // of windows that open later
     bool comesUnasked = false;
+    float lastTap = 0;
 };
