@@ -15,6 +15,7 @@
 #include "home/UINextRoom.h"
 #include "merging/MergeDataManager.h"
 #include "shell/MessageName.h"
+#include "tutorial/FtueManager.h"
 #include "ui/StateUI.h"
 
 UIMergeTask::UIMergeTask() = default;
@@ -37,12 +38,12 @@ void UIMergeTask::OnCreate()
     giftImg = Find<Image>("GiftIcon");
     roomBtn = Find<Button>("RoomItem");
 
-    OnClickAway(buildBtn, [] {
+    LeaveOnClick(buildBtn, [] {
         MergeLogic::Instance()->HideMergeArea(false);
         CurrentUI().Pop<UIBuild>().SetEnterInGame();
     });
     AddClickEvent(giftBtn, [this] { AddRewardToArea(); });
-    OnClickAway(roomBtn, [] {
+    LeaveOnClick(roomBtn, [] {
         MergeLogic::Instance()->HideMergeArea(true);
         CurrentUI().Pop<UINextRoom>();
     });
@@ -59,18 +60,18 @@ void UIMergeTask::PopItemInfo(int mergeId)
     CurrentUI().Pop<UIMergeItemInfo>();
 }
 
-void UIMergeTask::OnClickAway(Button* button, Action leave)
+void UIMergeTask::LeaveOnClick(Button* button, Action leave)
 {
     constexpr float SecondsToNotice = 0.6f;
     AddClickEvent(button, [this, leave = std::move(leave)] {
-        if (Clock::GameTime() - buttonsMoved > SecondsToNotice)
+        if (FtueManager::IsRunning() || Clock::GameTime() - buttonsMoved > SecondsToNotice)
             leave();
     });
 }
 
 void UIMergeTask::OnPreShow()
 {
-    tappedOrder = nullptr; // a tap from before the player left
+    tappedOrders.clear(); // taps from before the player left
     MatchOrders();
     RefreshBuildBtn();
     RefreshGiftBtn();
@@ -83,12 +84,13 @@ void UIMergeTask::OnPreShow()
 void UIMergeTask::OnUpdate()
 {
     carBoard->Update();
-    ServeTapped();
     if (std::exchange(waittingForceRebuild, false))
         Layout::Rebuild(&contentLayout->GetNode());
-    if (!waittingSortItem || Processing())
+    if (Processing())
         return;
-    waittingSortItem = false;
-    RefreshAllUsingTaskItem();
-    SortCards();
+    if (std::exchange(waittingSortItem, false)) {
+        RefreshAllUsingTaskItem();
+        SortCards();
+    }
+    ServeTapped(); // only what is still complete
 }

@@ -52,7 +52,7 @@ public:
     Node* FinishedTaskButton() const; // of the first order that can be handed in; null when there is none
 
     // --- Handing in (HandIn.cpp) ---
-    // False while another hand-in is being shown. An open bag is only closed.
+    // False while another hand-in is being shown: this one follows. An open bag is only closed.
     bool FinishTask(const TaskItemPtr& order);
     void ForceFinishTask(const TaskItemPtr& order); // developers: takes nothing, pays nothing
     static bool Processing(); // a hand-in is being shown
@@ -94,14 +94,14 @@ private:
     void PlaceInRow();
     void ChangeRow(const Action& change); // the cards move over to their new places
     void ShowInRow(Node* button, bool isShown);
-    // A tap that was meant for the present before it must not lead home.
-    void OnClickAway(Button* button, Action leave);
+    // A tap that was meant for the button before it must not lead home.
+    void LeaveOnClick(Button* button, Action leave);
     void OnFinishTask(); // an order has become complete
 
     // --- Hand-in ---
     void FlyItem(
         int collectIndex, const MergeTask::TaskItem& order, Position from, bool fromBag, Action onArrive);
-    void ServeTapped();
+    void ServeTapped(); // the next of them
     void ChargeRewards(const TaskItemPtr& order);
     void ChargeCar(const TaskItemPtr& order);
     void StartPiggyFlow(); // diamonds for the stars earned
@@ -120,7 +120,7 @@ private:
     std::unique_ptr<UISubTaskBoard> carBoard;
     std::unique_ptr<UIPiggyBankItem> piggyBankBoard; // null until the bank opens
 
-    TaskItemPtr tappedOrder; // while another one was being served
+    std::vector<TaskItemPtr> tappedOrders; // while another one was being served
     float buttonsMoved = 0; // when one came or went
     bool carIsLoading = false; // what the side order wanted is on its way
 

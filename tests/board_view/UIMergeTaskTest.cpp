@@ -146,18 +146,20 @@ TEST_F(UIMergeTaskTest, AServedOrderPaysAndLeavesBeforeTheNextIsServed)
 {
     AddOrder(1, { Wheat });
     AddOrder(2, { Flour });
-    Put({ Wheat, Flour });
+    AddOrder(3, { Pretzel });
+    Put({ Wheat, Flour, Pretzel });
     Play(1);
     const int stars = LocalUser::Current().star;
     const std::vector<Node*> cards = Cards();
     Serve(cards[0]);
+    for (const Node* next : { cards[1], cards[2] }) {
+        Play(0.35); // two taps on a window need that much
+        Serve(next);
+    }
     EXPECT_EQ(LocalUser::Current().star, stars + 3);
-    Play(0.4);
-    Serve(cards[1]);
-    EXPECT_EQ(LocalUser::Current().star, stars + 3);
-    Play(4); // the second tap is not forgotten
+    Play(6); // no tap is forgotten
     EXPECT_TRUE(Cards().empty());
-    EXPECT_EQ(LocalUser::Current().star, stars + 6);
+    EXPECT_EQ(LocalUser::Current().star, stars + 9);
     EXPECT_EQ(board->GetEmptyAreaCount(), Position::ColumnCount * Position::RowCount);
 }
 

@@ -7,12 +7,12 @@
 #include "board_view/merge_task/UITaskItem.h"
 #include "engine/device/Device.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/App.h"
 #include "framework/AppExtensions.h"
 #include "framework/State.h"
 #include "merging/MergeDataManager.h"
+#include "tutorial/FtueManager.h"
 #include "ui/AgileManager.h"
 #include "ui/StateUI.h"
 
@@ -41,25 +41,28 @@ bool UIMergeTask::FinishTask(const TaskItemPtr& order)
         return false;
     }
     if (Processing()) {
-        tappedOrder = order;
+        tappedOrders.push_back(order);
         return false;
     }
     board.FinishTask(order);
     return true;
 }
 
-// The player need not wait until the order before has been paid. When that brings a window, he looks there.
+// The player need not wait until the order before has been paid. When something else has come up meanwhile, he
+// looks there.
 void UIMergeTask::ServeTapped()
 {
-    if (!tappedOrder || Processing())
+    if (tappedOrders.empty() || Processing())
         return;
-    const TaskItemPtr order = std::exchange(tappedOrder, nullptr);
-    const Card card = FindCard(order->id);
-    Button* button = order->type == TaskType::Sub ? car->ButtonCollect()
-        : card                                    ? card->ButtonCollect()
-                                                  : nullptr;
-    if (button && button->GetNode().IsActiveInHierarchy() && !CurrentUI().CurrentPop())
-        button->Click();
+    if (CurrentUI().CurrentPop() || MergeLogic::Instance()->IsBagOpen() || FtueManager::HasCharge()
+        || FtueManager::IsRunning())
+        return tappedOrders.clear();
+    const TaskItemPtr order = tappedOrders.front();
+    tappedOrders.erase(tappedOrders.begin());
+    if (order->type == TaskType::Sub)
+        car->Serve();
+    else if (const Card card = FindCard(*order))
+        card->Serve();
 }
 
 void UIMergeTask::ForceFinishTask(const TaskItemPtr& order)

@@ -65,7 +65,7 @@ UIMergeTask::UISubTaskCar::UISubTaskCar(UIMergeTask& ownStrip, Node* truck)
     , btn(Find<Button>("ButtonCollect", truck))
     , lineTrans { LineTrans(Find<Node>("Line_1", truck)), LineTrans(Find<Node>("Line_2", truck)) }
 {
-    strip.AddClickEvent(btn, [this] { OnClickCollect(); });
+    strip.AddClickEvent(btn, [this] { Serve(); });
     strip.AddClickEvent(Find<Button>("SkipBtn", truck), [] { SubTaskManager::Instance()->SkipTask(); });
     for (LineTrans& line : lineTrans)
         for (Item& item : line.items)
@@ -175,9 +175,9 @@ void UIMergeTask::UISubTaskCar::PlayHide(Action onComplete)
 
 // --- Touch ---
 
-void UIMergeTask::UISubTaskCar::OnClickCollect()
+void UIMergeTask::UISubTaskCar::Serve()
 {
-    if (!strip.FinishTask(taskItem))
+    if (!btn->GetNode().IsActive() || !strip.FinishTask(taskItem))
         return;
     AgileManager::Mode2("UI_Btn_Hide", &btn->GetNode())
         .OnAllComplete([button = btn] {

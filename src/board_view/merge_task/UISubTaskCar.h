@@ -16,13 +16,13 @@ public:
     void SetData(TaskItemPtr order);
     void CheckFinished(); // which items are there; nothing while it is away
     Vec3 GetCollectPos(int collectIndex) const;
-    Button* ButtonCollect() const { return btn; }
 
     bool IsHere() const { return trans->IsActive(); } // until it has driven off
     void SetActive(bool isActive);
     void PlayShow(); // it comes
     void PlayIdle();
     void PlayHide(Action onComplete); // it goes
+    void Serve(); // when all is there
     void OnCollectFlyEnd(); // an item was loaded
 
     bool IsShowing = false; // it is coming
@@ -50,7 +50,6 @@ private:
     };
 
     int UpperCount() const; // items in the first row
-    void OnClickCollect();
     void OnClickItem(int mergeId);
     static void PointOutForLesson(int mergeId);
 

@@ -73,7 +73,7 @@ UIMergeTask::UITaskItem::UITaskItem(UIMergeTask& ownStrip, Node* ownCard)
     effect->SetActive(false);
     buttonCollect->clicked.Clear(); // the card may have served another order before
     DevBtn->clicked.Clear();
-    strip.AddClickEvent(buttonCollect, [this] { OnClickCollect(); });
+    strip.AddClickEvent(buttonCollect, [this] { Serve(); });
     strip.AddClickEvent(DevBtn, [this] { strip.ForceFinishTask(taskItem); });
 }
 
@@ -245,9 +245,9 @@ void UIMergeTask::UITaskItem::SlideFrom(float oldPlace)
 
 // --- Handing in ---
 
-void UIMergeTask::UITaskItem::OnClickCollect()
+void UIMergeTask::UITaskItem::Serve()
 {
-    if (!strip.FinishTask(taskItem))
+    if (!finished || !strip.FinishTask(taskItem))
         return;
     finished = false;
     AgileManager::Mode2("UI_Btn_Hide", &buttonCollect->GetNode())

@@ -36,6 +36,7 @@ public:
     void Vanish(Action onComplete);
     void Release(); // back to the pool
 
+    void Serve(); // when all is there
     void OnCollectFlyEnd(); // the last item has arrived
     void PlayTaskReward(Action onComplete);
 
@@ -50,7 +51,6 @@ private:
     void CheckFinished();
     void ShowFinished();
     void ShowUnfinished();
-    void OnClickCollect();
 
     UIMergeTask& strip;
     Ref<Node> transform, body;
