@@ -35,6 +35,7 @@ public:
     bool LockChangeType() const { return flowManager.IsRunning(); }
     void RefreshBpTab();
     void RefreshWeeklyTab();
+    void TakeRewardOfDay(); // for the first ladder of tasks
     void RefreshRaceTab();
 
     // --- Progress of events, played on their banners one after another (Sequences.cpp) ---

@@ -155,6 +155,13 @@ void UIMergeItemBar::RefreshWeeklyTab()
     Tab(BannerType::WeekChallenge).SetDotActive(!day.collecedReward && !day.isFirstLadder);
 }
 
+void UIMergeItemBar::TakeRewardOfDay()
+{
+    WeekChallengeManager::Instance()->GetDailyChallengeRewrad();
+    weeklyItem->Refresh();
+    RefreshWeeklyTab();
+}
+
 void UIMergeItemBar::RefreshRaceTab()
 {
     const auto& race = *MergeRaceManager::Instance();

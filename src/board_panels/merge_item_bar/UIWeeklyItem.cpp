@@ -73,11 +73,7 @@ UIMergeItemBar::UIWeeklyItem::UIWeeklyItem(Node* banner, UIMergeItemBar& bar)
     , timeText(AppExtensions::FindComponent<Text>(banner, "TimeText"))
 {
     bar.AddClickEvent(openBtn->Get<Button>(), [] { CurrentUI().Pop<UIWeekChallenge>(); });
-    bar.AddClickEvent(collectBtn->Get<Button>(), [this, &bar] {
-        Week().GetDailyChallengeRewrad();
-        Refresh();
-        bar.RefreshWeeklyTab();
-    });
+    bar.AddClickEvent(collectBtn->Get<Button>(), [&bar] { bar.TakeRewardOfDay(); });
 }
 
 void UIMergeItemBar::UIWeeklyItem::Refresh()

@@ -1,5 +1,6 @@
 #include "events/week_challenge/UIWeekChallenge.h"
 
+#include "board_panels/UIMergeItemBar.h"
 #include "engine/animation/Tween.h"
 #include "engine/core/Clock.h"
 #include "engine/text/Text.h"
@@ -8,6 +9,7 @@
 #include "events/week_challenge/WeekChallengeManager.h"
 #include "framework/AppExtensions.h"
 #include "framework/LocalizationManager.h"
+#include "ui/StateUI.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -73,7 +75,7 @@ void UIWeekChallenge::OnCreate()
     boxTip = Find<Node>("BoxTip");
     for (const char* name : { "Item", "TaskItem", "WeekItem" })
         Find<Node>(name)->SetActive(false);
-    AddClickEvent("DayBox", [this] { ToggleBoxTip(); });
+    AddClickEvent("DayBox", [this] { OnClickBox(); });
 }
 
 void UIWeekChallenge::OnPreShow()
@@ -138,8 +140,13 @@ void UIWeekChallenge::RefreshBox()
     }
 }
 
-void UIWeekChallenge::ToggleBoxTip()
+// Tells what is in it, until it can be taken.
+void UIWeekChallenge::OnClickBox()
 {
+    if (Week().CanGetDailyReward()) {
+        CurrentUI().Get<UIMergeItemBar>().TakeRewardOfDay();
+        return RefreshBox();
+    }
     boxTip->SetActive(!boxTip->IsActive());
     tipEnd = Clock::GameTime() + TipSeconds;
 }

@@ -17,7 +17,7 @@ class UIWeekChallenge final : public UIPopUp {
 
     void RefreshDay() const;
     void RefreshBox();
-    void ToggleBoxTip();
+    void OnClickBox();
 
     // A challenge's row shows one of its groups "Current", "Lock" and "Finished".
     void RefreshTasks();
