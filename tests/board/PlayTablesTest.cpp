@@ -3,6 +3,7 @@
 #include "board/MergeTaskManager.h"
 #include "economy/ChainSettingData.h"
 #include "economy/InfiniteRewardSettingData.h"
+#include "economy/MergeBaseSettingData.h"
 #include "engine/draw/Sprite.h"
 #include "framework/GameBundleManager.h"
 #include "framework/LocalizationManager.h"
@@ -45,7 +46,8 @@ std::map<int, int> ProducersWith(int exp)
     return best;
 }
 
-int ExpOf(const MergeTask& table, const MergeTask::TaskGroup& group)
+// Stars bring some, too, once they are spent.
+int ExpOf(const MergeTask& table, const MergeTask::TaskGroup& group, bool isStarSpent = false)
 {
     int exp = 0;
     for (const MergeTask::TaskItem& order : table.taskItems)
@@ -53,6 +55,8 @@ int ExpOf(const MergeTask& table, const MergeTask::TaskGroup& group)
             for (const MergeReward& reward : order.rewards)
                 if (reward.type == MergeReward::RewardType::Exp)
                     exp += reward.count;
+                else if (reward.type == MergeReward::RewardType::Star && isStarSpent)
+                    exp += reward.count * MergeBaseSettingData::Instance->StarToExp;
     return exp;
 }
 }
@@ -92,13 +96,17 @@ TEST_F(PlayTablesTest, EndlessOrdersAskForWhatProducersGiveByThen)
     }
 }
 
-// Even if he never builds anything nor collects what merging brings.
+// Even if he never collects what merging brings, and builds nothing before the fourth chapter.
 TEST_F(PlayTablesTest, OrdersAskForWhatThePlayerCanMakeByThen)
 {
     ASSERT_EQ(orders.taskChapters.size(), 4u);
-    int expBefore = 0;
     for (const MergeTask::TaskChapter& chapter : orders.taskChapters) {
-        int exp = expBefore;
+        const bool hasBuilt = chapter.chapterId >= 4;
+        int expBefore = 0;
+        for (const MergeTask::TaskChapter& earlier : orders.taskChapters)
+            for (const MergeTask::TaskGroup& group : earlier.groups)
+                if (earlier.chapterId < chapter.chapterId)
+                    expBefore += ExpOf(orders, group, hasBuilt);
         std::map<int, std::set<int>> needed; // groups that are done when one opens
         EXPECT_FALSE(chapter.groups.empty()) << chapter.chapterId;
         for (const MergeTask::TaskGroup& group : chapter.groups) {
@@ -108,7 +116,7 @@ TEST_F(PlayTablesTest, OrdersAskForWhatThePlayerCanMakeByThen)
                 needed[group.groupId].merge(std::set(needed[before]));
             }
             for (const int before : needed[group.groupId])
-                earned += ExpOf(orders, chapter.groups[before - 1]);
+                earned += ExpOf(orders, chapter.groups[before - 1], hasBuilt);
             const std::map<int, int> producers = ProducersWith(earned);
             for (const int id : group.tasks) {
                 const auto* order = MergeTaskManager::Instance()->GetTaskItem(id);
@@ -125,9 +133,7 @@ TEST_F(PlayTablesTest, OrdersAskForWhatThePlayerCanMakeByThen)
                         << "order " << id << " wants " << items.GetItemIcon(wanted.mergeId);
                 }
             }
-            exp += ExpOf(orders, group);
         }
-        expBefore = exp;
     }
 }
 
