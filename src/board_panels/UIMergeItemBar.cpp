@@ -50,7 +50,8 @@ void UIMergeItemBar::OnUpdate()
     flowManager.Update();
     UIItemBar::OnUpdate();
     UpdateBasket();
-    ShowOpenTabs();
+    if (tabsSecond.IsDue())
+        ShowOpenTabs();
     if (!LockChangeType())
         RefreshWhatEnded();
     bpItem->Update();

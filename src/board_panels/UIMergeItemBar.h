@@ -4,6 +4,7 @@
 #include "board_panels/UIItemBar.h"
 #include "events/week_challenge/WeekChallengeSettingData.h"
 #include "framework/FlowManager.h"
+#include "framework/tools/EverySecond.h"
 
 #include <vector>
 
@@ -168,6 +169,7 @@ private:
     std::unique_ptr<UIWeeklyItem> weeklyItem;
     std::unique_ptr<UIMergeRaceItem> raceItem;
     FlowManager flowManager { "UIMergeItemBarFlowManager" };
+    EverySecond tabsSecond; // which events are open
     std::vector<Ref<Node>> waittingBpTrans; // battle pass items that wait to fly
     int finishedBeforeCount = 0; // those of them that are ready
 };

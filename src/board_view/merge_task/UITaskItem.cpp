@@ -58,7 +58,6 @@ UIMergeTask::UITaskItem::UITaskItem(UIMergeTask& ownStrip, Node* ownCard)
     , rewardItems { UIRewardItem(ownStrip, Find<Node>("RewardItem1", ownCard)),
         UIRewardItem(ownStrip, Find<Node>("RewardItem2", ownCard)) }
     , raceItem(ownStrip, Find<Node>("RaceRewardItem", ownCard))
-    , rewardRow(Find<Node>("Rewards", ownCard))
     , bg { Find<Image>("NormalBg_0", ownCard), Find<Image>("NormalBg_1", ownCard) }
     , bglong { Find<Image>("LongBg_0", ownCard), Find<Image>("LongBg_1", ownCard) }
     , compBg { Find<Node>("FinishBg_0", ownCard), Find<Node>("FinishBg_1", ownCard) }
@@ -107,7 +106,6 @@ void UIMergeTask::UITaskItem::RefreshView()
     transform->SetActive(true);
     ShowRewards();
     ShowRacePoints();
-    FitRewards();
     CheckFinished();
     finished ? ShowFinished() : ShowUnfinished();
 }
@@ -138,14 +136,6 @@ void UIMergeTask::UITaskItem::ShowRacePoints()
         return raceItem.Show(points, taskItem->type);
     }
     raceItem.Hide();
-}
-
-// With extra stars in a race they need more room than there is beside the neighbour.
-void UIMergeTask::UITaskItem::FitRewards()
-{
-    Layout::Rebuild(rewardRow);
-    const float width = rewardRow->Get<LayoutGroup>()->PreferredSize().x;
-    rewardRow->SetLocalScale(std::min(1.f, rewardRow->LocalRect().width / std::max(width, 1.f)));
 }
 
 // An item that is wanted twice must be there twice.

@@ -47,7 +47,6 @@ private:
     void SetWidth();
     void ShowRewards();
     void ShowRacePoints();
-    void FitRewards();
     void CheckFinished();
     void ShowFinished();
     void ShowUnfinished();
@@ -59,7 +58,6 @@ private:
     std::array<UICollectItem, 3> collectItems;
     std::array<UIRewardItem, 2> rewardItems;
     UIRewardItem raceItem;
-    Ref<Node> rewardRow; // all three
     std::array<Ref<Image>, 2> bg, bglong; // for up to two wanted items, and for three
     std::array<Ref<Node>, 2> compBg, compBgLong;
     Ref<Node> compTrans; // lies over the background when all is there

@@ -167,7 +167,10 @@ void Arrangement::PlaceChildren(const LayoutGroup& group, Axis axis)
 void Arrangement::PlaceAlong(const LayoutGroup& group, Axis axis)
 {
     Node& parent = group.GetNode();
-    const float room = Along(parent.LocalRect().Size(), axis) - PreferredSize(group, axis);
+    const float whole = Along(parent.LocalRect().Size(), axis), wanted = PreferredSize(group, axis);
+    const float room = whole - wanted;
+    if (group.shrinks)
+        parent.SetLocalScale(room < 0 ? whole / wanted : 1);
     float flexible = 0, yielding = 0;
     ForEachPart(parent, [&](const Node& child) {
         flexible += FlexibleShare(child, axis);

@@ -112,6 +112,7 @@ void LayoutGroup::Describe(Fields& field)
     field("sizeWidth", sizeWidth);
     field("sizeHeight", sizeHeight);
     field("reverse", reverse);
+    field("shrinks", shrinks);
 }
 
 void FitContent::Describe(Fields& field)

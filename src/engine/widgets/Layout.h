@@ -45,6 +45,7 @@ private:
     Vec2 align { 0, 1 }; // where the children lie in the room: 0 left or lower, 1 right or upper
     bool sizeWidth = false, sizeHeight = false; // gives the children their preferred sizes
     bool reverse = false;
+    bool shrinks = false; // a row that is too long for its node becomes smaller as a whole
 };
 
 // Makes its node as large as what is in it: a text, or the children of a layout group.

@@ -101,6 +101,17 @@ TEST_F(LayoutTest, WhatYieldsMakesRoomInAFullColumn)
     ExpectAt(column->FindPath("Words"), { -50, -50, 100, 25 });
 }
 
+TEST_F(LayoutTest, ARowThatShrinksStaysWithinItsNode)
+{
+    Node* row = Make(R"({ "size": [100, 40], "LayoutGroup": { "shrinks": true },
+        "children": [{ "name": "Name", "size": [200, 40] }] })");
+    StepFrame(1 / 60.0);
+    EXPECT_FLOAT_EQ(row->LocalScale().x, 0.5f);
+    row->FindPath("Name")->SetSize({ 80, 40 });
+    StepFrame(1 / 60.0);
+    EXPECT_FLOAT_EQ(row->LocalScale().x, 1);
+}
+
 TEST_F(LayoutTest, TheRootFillsScreensOfAllShapes)
 {
     struct {
