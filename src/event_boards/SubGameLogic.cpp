@@ -103,8 +103,8 @@ void SubGameLogic::FinishTask()
     isOver = true;
     userMergeData->ClearUserData();
     SubGameManager::SetFinished(CurrentSubGame(), true);
-    TakeGoalItems();
     LocalUser::Current().SaveUserData();
+    TakeGoalItems();
 }
 
 void SubGameLogic::TakeGoalItems()

@@ -172,6 +172,7 @@ constexpr EventEntry Events[] {
         .openLevel = [] { return MergeRaceSettingData::Instance->openLevel; },
         .isNeeded = [] { return true; },
         .onSecond = [] { MergeRaceManager::Instance()->TryOpen(); },
+        .onOtherSave = [] { MergeRaceManager::Instance()->ReloadOnSyncToClient(); },
     },
     { .onNewDay = StarExchangeManager::PerDayLogic },
     { .bundle = "ui/ui_spcontainer", .isNeeded = [] { return LocalUser::Current().FinishMainChapter(); } },

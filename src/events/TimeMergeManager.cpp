@@ -79,11 +79,12 @@ void TimeMergeManager::StartCountDown(GameType type)
     countDowns.StartCountDown(CountDownOf(type), SecondsToSlotEnd(now, SecondsOfSlot(type)), LocalClock);
 }
 
-// Whoever shows the games hears of it and begins the next one.
+// The next one begins at once. Left to whoever shows the games, it would begin after some plays of it, and make
+// those free again.
 void TimeMergeManager::AddCountDownEvent(GameType type)
 {
     CountDownManager::Instance()->OnComplete(CountDownOf(type), LocalClock, [type] {
-        SetPlayTime(type, 0);
+        StartCountDown(type);
         MessageCenter::SendMessage(MessageName::ON_SUBGAMEBOARD_REFRESH);
     });
 }

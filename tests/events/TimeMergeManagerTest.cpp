@@ -1,8 +1,10 @@
 #include "events/TimeMergeManager.h"
 
 #include "event_boards/TimeMergeTest.h"
+#include "framework/MessageCenter.h"
 #include "framework/QVProject.h"
 #include "shell/ActivityManager.h"
+#include "shell/MessageName.h"
 
 using enum TimeMergeManager::GameType;
 
@@ -34,7 +36,8 @@ TEST_F(TimeMergeTest, EachSlotOfTheDayHasItsFreePlay)
         settings->freeNormalInterval = each.interval;
         Clock::Shift(midnight + static_cast<Ticks>(each.hour * 3600) * TicksPerSecond - Clock::LocalNow());
         countDowns.RemoveCountDown("FreePlayTimeMerge", CountDownManager::CountDownType::Local);
-        countDowns.Update();
+        for (int frame = 0; frame < 2; ++frame) // the first sees that the clock has jumped
+            countDowns.Update();
         TimeMergeManager::SetPlayTime(TimeMerge, 5);
         TimeMergeManager::InitCountDown(TimeMerge);
         EXPECT_EQ(TimeMergeManager::GetPlayTime(TimeMerge), 0);
@@ -49,6 +52,31 @@ TEST_F(TimeMergeTest, EachSlotOfTheDayHasItsFreePlay)
         Clock::BeginFrame(each.hoursLeft * 3600 + 2);
         countDowns.Update();
         EXPECT_EQ(TimeMergeManager::GetPlayTime(TimeMerge), 0);
-        EXPECT_EQ(TimeMergeManager::GetTimeStr(TimeMerge), "");
+        EXPECT_NE(TimeMergeManager::GetTimeStr(TimeMerge), "") << "the next slot";
     }
+}
+
+// As the home screen does it, which hears of a slot's end behind the board of a game that is being played.
+TEST_F(TimeMergeTest, ASlotThatBeginsDuringAGameHasOneFreePlay)
+{
+    settings->freeNormalInterval = settings->freeChallengeInterval = 240;
+    const Action refresh = [] {
+        for (const auto mode : { TimeMerge, TimeMergeChallenge })
+            TimeMergeManager::InitCountDown(mode);
+    };
+    MessageCenter::AddListener(MessageName::ON_SUBGAMEBOARD_REFRESH, refresh);
+    refresh();
+    for (const auto mode : { TimeMerge, TimeMergeChallenge })
+        TimeMergeManager::AddPlayTime(mode);
+    Clock::BeginFrame(4 * 3600);
+    countDowns.Update();
+    for (const auto mode : { TimeMerge, TimeMergeChallenge }) {
+        EXPECT_EQ(TimeMergeManager::GetPlayTime(mode), 0);
+        TimeMergeManager::AddPlayTime(mode);
+    }
+    countDowns.Update();
+    refresh();
+    MessageCenter::RemoveListener(MessageName::ON_SUBGAMEBOARD_REFRESH, refresh);
+    for (const auto mode : { TimeMerge, TimeMergeChallenge })
+        EXPECT_EQ(TimeMergeManager::GetPlayTime(mode), 1);
 }

@@ -11,6 +11,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 UISubGame& UISubGame::Of(SubGame game)
 {
     return SubGameWindow<UISubGame, UIJewelMiner, UIMasterBuilder>(game);
@@ -64,8 +66,10 @@ void UISubGame::RefreshCollect()
     }
 }
 
+// Of more things than there are places, the rest goes to the last one.
 Vec3 UISubGame::GetCollectPos(int index) const
 {
-    const Vec3 onScreen = GlobalVars::cameraUI->WorldToScreen(taskItems.at(index)->Position());
+    const std::size_t place = std::min<std::size_t>(index, taskItems.size() - 1);
+    const Vec3 onScreen = GlobalVars::cameraUI->WorldToScreen(taskItems[place]->Position());
     return GlobalVars::cameraGame->ScreenToWorld(onScreen);
 }

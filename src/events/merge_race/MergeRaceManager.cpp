@@ -142,6 +142,7 @@ void MergeRaceManager::SetState(RaceState newState)
 
 void MergeRaceManager::Update()
 {
+    mustSave = mustSave && !LocalUser::Current().SaveUserData();
     // How a race went is still to be seen when the round is over.
     if (!isActive && state != RaceState::Processing)
         return;

@@ -38,6 +38,7 @@ public:
     bool IsOpenAble(); // as far as calendar, level and settings go
     void SaveUserData();
     void ClearData(); // the player's account is gone, and his seat with it
+    void ReloadOnSyncToClient() { ForgetRace(); } // another save knows other races as paid
 
     RaceState GetState() const { return state; }
     bool IsJoiningState() const; // the player may take part
@@ -165,6 +166,7 @@ private:
     std::vector<RacePlayer> players; // the player and those others who have a seat
     std::vector<int> ranks; // of each of them
 
+    bool mustSave = false; // the order that has scored must not come back after a kill
     bool hasNewPoints = false; // of which the server doesn't know
     PlayerCacheData cacheData;
     bool isOffline = false;

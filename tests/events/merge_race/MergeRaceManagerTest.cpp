@@ -53,10 +53,11 @@ protected:
         LocalUser::Current().SetHeadUrl("portrait3");
         server.set_pre_routing_handler([this](const httplib::Request& request, httplib::Response& response) {
             const bool isForGame = request.get_header_value("quillvane-appid") == "test";
-            if (isForGame && !strange.path.empty() && request.path.ends_with(strange.path)) {
-                response.set_content(strange.answer, "application/json");
-                return httplib::Server::HandlerResponse::Handled;
-            }
+            for (const auto& [path, answer] : strange)
+                if (isForGame && request.path.ends_with(path)) {
+                    response.set_content(answer, "application/json");
+                    return httplib::Server::HandlerResponse::Handled;
+                }
             if (isServerThere || !isForGame)
                 return httplib::Server::HandlerResponse::Unhandled;
             response.status = 503;
@@ -130,9 +131,7 @@ protected:
     void SetServer(bool isThere) { isServerThere = isThere; }
 
     std::atomic<bool> isServerThere = true; // for the game; others go on
-    struct {
-        std::string path, answer;
-    } strange; // what the server says to requests that end so
+    std::map<std::string, std::string> strange; // what the server says to requests that end so
     CloudStore store;
     CloudSyncManager fields;
     GameRewardManager rewards;
@@ -185,6 +184,53 @@ TEST_F(MergeRaceManagerTest, NobodyIsPaidTwiceForOneRace)
         Restart();
         EXPECT_EQ(race->GetState(), WaitingJoin) << isOnline;
         EXPECT_EQ(LocalUser::Current().diamond, before + Prize) << isOnline;
+    }
+}
+
+// The server answers from memory, as when the first of two races had just been won.
+TEST_F(MergeRaceManagerTest, EachSaveIsPaidOnceForARaceThatComesAgain)
+{
+    Join();
+    race->AddPlayerScore(Total);
+    Play(2);
+    const std::string unpaid = DB::LoadRawBytes();
+    std::map<std::string, std::string> memory;
+    for (const std::string table : { "RaceUserTable", "RacePlayerTable" }) {
+        Json records = Json::array();
+        for (const CloudObject& record : Find(CloudBucket(table)))
+            records.push_back(record.All());
+        memory[table + "/query"] = Json { { "results", records } }.dump();
+    }
+    Finish();
+    Join();
+    race->AddPlayerScore(Total);
+    Play(2);
+    Finish();
+    const std::string paid = DB::LoadRawBytes();
+
+    strange = memory;
+    for (const auto& [save, state] : std::map { std::pair { unpaid, Processing }, { paid, WaitingJoin } }) {
+        ASSERT_TRUE(DB::AppendRaw(save)); // from another phone
+        race->ReloadOnSyncToClient();
+        Play(3);
+        EXPECT_EQ(race->GetState(), state);
+    }
+}
+
+TEST_F(MergeRaceManagerTest, PointsAreNotKeptWithoutTheOrderThatBroughtThem)
+{
+    for (const bool isOnline : { true, false }) {
+        if (isOnline)
+            Join();
+        DB::SetInt("Served", isOnline);
+        race->AddPlayerScore(5);
+        Clock::BeginFrame(0.5);
+        race->Update();
+        BackgroundWork::WaitForAll();
+        DB::Open(folder / "save"); // as after a kill
+        EXPECT_EQ(DB::GetInt("Served", -1), isOnline);
+        SetServer(false);
+        Restart();
     }
 }
 
@@ -300,21 +346,21 @@ TEST_F(MergeRaceManagerTest, APrizeThatIsTakenInTheNextRoundIsThatOfItsOwn)
 
 TEST_F(MergeRaceManagerTest, WhoGetsNoSeatCanAskAgain)
 {
-    strange = { "join_race", R"({"user":{},"room":"","player":{}})" };
+    strange["join_race"] = R"({"user":{},"room":"","player":{}})";
     race->JoinToRace();
     Play(1);
     EXPECT_EQ(race->GetState(), JoinFailed);
-    strange = {};
+    strange.clear();
     Join();
 }
 
 TEST_F(MergeRaceManagerTest, WhoseRoomIsGoneCanJoinAnother)
 {
     Join();
-    strange = { "RaceRoomTable/query", R"({"results":[]})" };
+    strange["RaceRoomTable/query"] = R"({"results":[]})";
     Restart();
     EXPECT_EQ(race->GetState(), WaitingJoin);
-    strange = {};
+    strange.clear();
     Join();
 }
 

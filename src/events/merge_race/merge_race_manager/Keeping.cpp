@@ -1,5 +1,6 @@
 // What there is to win, and what device and save remember of races.
 
+#include "engine/core/Contains.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Strings.h"
 #include "engine/files/Preferences.h"
@@ -18,13 +19,16 @@ namespace {
 constexpr const char *KEY_LAST_ROUND = "Key_RaceLastRound", *KEY_RACE_TIMES = "Key_RaceTimes",
                      *KEY_CACHE_DATA = "Key_RaceCacheData", *KEY_ROBOTS = "Key_RaceRobots";
 // In the save, because rewards are, too.
-constexpr const char *KEY_WIN_TIMES = "Key_RaceWinTimes", *KEY_SETTLED_ROOM = "Key_RaceSettledRoom";
+constexpr const char *KEY_WIN_TIMES = "Key_RaceWinTimes",
+                     *KEY_SETTLED_ROOM = "Key_RaceSettledRoom", // of older saves, which know only the last
+                         *KEY_SETTLED_ROOMS = "Key_RaceSettledRooms";
 constexpr const char *DB_HasAnalyticsOpen_MergeRace = "HasAnalyticsOpen_MergeRace",
                      *DB_StartTicks_MergeRace = "StartTicks_MergeRace",
                      *DB_WinTimes_MergeRace = "WinTimes_MergeRace";
 
 constexpr const char* Source = "MergeRace";
 constexpr int MostWinsShown = 999;
+constexpr std::size_t MostRoomsKept = 50; // more than anybody races in the rounds that can still pay
 constexpr std::string_view PortraitPrefix = "portrait";
 
 void CountUp(const char* key)
@@ -88,14 +92,22 @@ void MergeRaceManager::ClaimReward()
     ZazazEderidezIduvarive::SetUser_total_complete_race(DB::GetInt("TotalRaceReward"));
 }
 
+// Several are kept, because phones and servers can come back to a race before the last one.
 void MergeRaceManager::Settle(const std::string& roomId)
 {
-    DB::SetString(KEY_SETTLED_ROOM, roomId);
+    if (IsSettled(roomId))
+        return;
+    auto rooms = DB::GetQueue<std::string>(KEY_SETTLED_ROOMS);
+    rooms.push_back(roomId);
+    if (rooms.size() > MostRoomsKept)
+        rooms.pop_front();
+    DB::SetQueue(KEY_SETTLED_ROOMS, rooms);
 }
 
 bool MergeRaceManager::IsSettled(const std::string& roomId)
 {
-    return DB::GetString(KEY_SETTLED_ROOM) == roomId;
+    return DB::GetString(KEY_SETTLED_ROOM) == roomId
+        || Contains(DB::GetQueue<std::string>(KEY_SETTLED_ROOMS), roomId);
 }
 
 std::string MergeRaceManager::GetWinTimesStr() const
@@ -175,8 +187,10 @@ int MergeRaceManager::KeptScore() const
 void MergeRaceManager::KeepOfflinePoints(int points)
 {
     const int total = MergeRaceSettingData::Instance->totalScore;
-    if (!cacheData.roomId.empty() && IsOpenAble())
-        KeepScore(cacheData.roomId, std::min(cacheData.score + points, total));
+    if (cacheData.roomId.empty() || !IsOpenAble())
+        return;
+    KeepScore(cacheData.roomId, std::min(cacheData.score + points, total));
+    mustSave = true;
 }
 
 // --- Analytics ---

@@ -119,7 +119,7 @@ void MergeRaceManager::AddPlayerScore(int points)
     const int before = own.Score(), total = Settings().totalScore;
     SetOwnScore(std::min(before + points * Settings().scoreMultiple, total));
     const auto isCrossed = [&](int mark) { return before < mark && mark <= own.Score(); };
-    hasNewPoints = true;
+    hasNewPoints = mustSave = true;
     const bool isNews = isCrossed(total) || std::ranges::any_of(Settings().refreshScores, isCrossed);
     (isNews ? needRefresh : needUpload) = true;
     RefreshPlayersRank();
