@@ -150,10 +150,10 @@ void MergeLevelManager::AddChainItems(int level, Contents& contents) const
                 hasChain = true;
                 AddRow(contents, chain.groupId, LocalUser::Current().mergeLevel - opened + 1);
             }
-            // A chain that starts late catches up.
-            if (chain.startLevel == level && level > 0 && opened > 0 && opened < level) {
+            // A chain that starts late catches up with all up to the level that is completed now.
+            if (chain.startLevel == level && level > 0 && opened > 0 && opened <= level) {
                 hasChain = true;
-                for (int row = 0; row < level - opened; ++row)
+                for (int row = 0; row <= level - opened; ++row)
                     AddRow(contents, chain.groupId, row);
             }
         }

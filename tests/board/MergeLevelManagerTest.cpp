@@ -2,6 +2,8 @@
 
 #include "economy/NewChainManager.h"
 
+#include <gmock/gmock.h>
+
 using LevelTableTest = BoardTest;
 
 TEST_F(LevelTableTest, LevelsBeyondTheTableGetHarderUpToAHundred)
@@ -41,8 +43,28 @@ TEST_F(LevelTableTest, TheLastLevelsPayAGiftForThePlayersChains)
         = { { .groupId = 3, .state = NewChainManager::UserChainState::Upgrade, .startLevel = 9 } };
     user.mergeLevel = 9;
     EXPECT_EQ(giftContents(), (std::vector { 302, 302, 500 }));
-    // A chain that starts late gets the rows that it missed.
-    player.userData.userChains
-        = { { .groupId = 3, .state = NewChainManager::UserChainState::Active, .startLevel = 40 } };
-    EXPECT_EQ(giftContents(), (std::vector { 301, 302, 302, 500 }));
+}
+
+// A save that is beyond a new chain's level already when the chain comes.
+TEST_F(LevelTableTest, AChainThatStartsLateGetsAllThatItMissed)
+{
+    auto& chains = *ChainSettingData::Instance;
+    chains.isNewRule = true;
+    chains.chainTree = { { .containerGroupId = 3, .startDisuseLevel = 44 } };
+    for (int row = 0; row < 10; ++row)
+        chains.levelRewards.push_back({ { { row, 1 } } });
+    levels->mergeLevel.levelConfigs.resize(20);
+    for (const int levelsLate : { 0, 1, 3, 7 }) {
+        user.mergeLevel = 44 + levelsLate;
+        NewChainManager player;
+        player.userData = {};
+        player.OnLevelUp(false);
+        const MergeReward gift = levels->GetLevelReward(user.mergeLevel, false).back();
+        std::vector<int> contents, expected { 500 };
+        for (const auto& product : gift.products)
+            contents.push_back(product.mergeId);
+        for (int row = 0; row <= levelsLate + 1; ++row) // the next level's own row comes with them
+            expected.push_back(300 + row);
+        EXPECT_THAT(contents, testing::UnorderedElementsAreArray(expected)) << levelsLate;
+    }
 }
