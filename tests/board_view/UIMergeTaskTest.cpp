@@ -109,6 +109,20 @@ protected:
     UIMergeTask* strip = nullptr;
 };
 
+TEST_F(UIMergeTaskTest, SomeChainsHaveANeighbourWhoAsksForThem)
+{
+    constexpr int PaperBall = 1900, CakeCrumbs = 2600;
+    const std::vector<std::pair<std::initializer_list<int>, std::string>> cases { { { Wheat }, "npc_3" },
+        { { PaperBall, Wheat }, "npc_item_CatThings" }, { { Wheat, CakeCrumbs }, "npc_item_Clues" } };
+    for (const auto& [wanted, portrait] : cases) {
+        AddOrder(10003, wanted);
+        Play(1);
+        EXPECT_EQ(Cards().at(0)->FindDeep("Npc")->Get<Image>()->GetSprite()->Name(), portrait);
+        Retire(10003);
+        Play(1);
+    }
+}
+
 TEST_F(UIMergeTaskTest, OrdersStandByHowMuchOfThemIsThere)
 {
     AddOrder(1, { Pretzel }, { Reward(RewardType::Star, 1) });

@@ -11,9 +11,11 @@
 #include "framework/AppExtensions.h"
 #include "framework/EffectManager.h"
 #include "framework/GameAudioManager.h"
+#include "framework/GameBundleManager.h"
 #include "framework/MessageCenter.h"
 #include "framework/ParticleEffect.h"
 #include "framework/State.h"
+#include "merging/MergeDataManager.h"
 #include "shell/MessageName.h"
 #include "ui/AgileManager.h"
 
@@ -43,6 +45,15 @@ const char* BackgroundOf(TaskType type)
     }
 }
 
+// Some chains have a neighbour who alone asks for them; otherwise the order's number decides.
+std::string Portrait(const MergeTask::TaskItem& order)
+{
+    for (const MergeTask::CollectItem& wanted : order.collects)
+        if (const auto* chain = MergeDataManager::Instance()->GetMergeGroup(wanted.mergeId / 100))
+            if (std::string own = "npc_" + chain->resName; GameBundleManager::GetSprite(own))
+                return own;
+    return fmt::format("npc_{}", std::abs(order.id) % Customers);
+}
 }
 
 UIMergeTask::UITaskItem::UITaskItem(UIMergeTask& ownStrip, Node* ownCard)
@@ -79,7 +90,7 @@ UIMergeTask::UITaskItem::UITaskItem(UIMergeTask& ownStrip, Node* ownCard)
 void UIMergeTask::UITaskItem::SetData(TaskItemPtr order)
 {
     taskItem = std::move(order);
-    AppExtensions::SetSprite(npc, fmt::format("npc_{}", std::abs(taskItem->id) % Customers));
+    AppExtensions::SetSprite(npc, Portrait(*taskItem));
     DevBtn->SetEnabled(App::DevelopMode());
     SetWidth();
 }
