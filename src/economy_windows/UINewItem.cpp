@@ -25,12 +25,22 @@
 #include "ui/AgileManager.h"
 #include "ui/StateUI.h"
 
+#include <algorithm>
+#include <cstdint>
+
 namespace {
 constexpr const char* BoxBundle = "ui/ui_giftboxes";
 constexpr float BoxJumpDelay = 0.2f;
 constexpr float BoxIdleDelay = 0.5f; // after it has landed
 constexpr float MaskAlpha = 0.66f;
 constexpr int FlightRow = 4; // how far the rewards have to fly, as a row of the board
+
+// Few rewards are large, and stand higher, above the open box.
+struct Stage {
+    std::size_t most;
+    float scale, y;
+};
+constexpr Stage Stages[] { { 1, 2.1f, 190 }, { 3, 1.6f, 150 }, { 4, 1.2f, 100 }, { SIZE_MAX, 1, 60 } };
 
 // The main board, which has the button for items that wait.
 bool IsBoardPlaying()
@@ -78,6 +88,7 @@ void UINewItem::OnCreate()
 {
     GameBundleManager::LoadBundleSpriteAtlas(BoxBundle);
     claimText = Find<Node>("ClaimText");
+    items = Find<Node>("Items");
     title = Find<ImageLocalization>("Title");
     itemTemplate = Find<Node>("ItemObj");
     placeTemplate = Find<Node>("AimObj");
@@ -222,6 +233,11 @@ void UINewItem::PlaceInRows()
         }
     }
     needsLayout = true;
+
+    const Stage& stage
+        = *std::ranges::find_if(Stages, [this](const Stage& each) { return entries.size() <= each.most; });
+    items->SetLocalScale(stage.scale);
+    items->SetAnchoredPosition({ 0, stage.y });
 }
 
 void UINewItem::SetUpBox()
@@ -367,7 +383,7 @@ void UINewItem::FlyItem(const Entry& entry, const Action& onLast)
         target = orders.GetGiftBtnPos();
     }
     UIWindow::Find<Text>("Count", entry.object)->GetNode().SetActive(false);
-    Node* flying = App::Instance()->CurentState()->Pool().CreateObject(entry.object);
+    Node* flying = entry.object->CopyTo(items); // one of the pool might show another item
     entry.object->SetActive(false);
     AgileManager::Mode1("ItemFly")
         .Object(flying)

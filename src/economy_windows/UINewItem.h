@@ -77,7 +77,7 @@ private:
     bool isBoxFlying = false;
     bool needsLayout = false;
 
-    Ref<Node> claimText, itemTemplate, placeTemplate, mask, idleEffect;
+    Ref<Node> claimText, items, itemTemplate, placeTemplate, mask, idleEffect;
     Ref<Node> box, flyBox, boxIdle, flyBoxIdle, boxClosed, flyBoxIcon;
     Ref<ImageLocalization> title;
     Ref<ClipPlayer> boxPlayer;

@@ -2,6 +2,8 @@
 
 #include "board_panels/UIMergeLevel.h"
 #include "engine/text/Text.h"
+#include "engine/widgets/Graphic.h"
+#include "merging/MergeDataManager.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
 #include "ui/UIWindow.h"
@@ -80,6 +82,25 @@ TEST_F(RewardWindowTest, ItShowsOnlyWhatIsNew)
     Play(0.3);
     GiveCoins(5, "next ");
     EXPECT_EQ(shown(), std::vector<std::string> { "x5" });
+}
+
+// What shows an item is used again, and has shown others before.
+TEST_F(RewardWindowTest, WhatFliesHomeIsTheItemThatWasWon)
+{
+    const auto win = [this](std::initializer_list<int> items) {
+        for (int item : items)
+            GameRewardManager::Instance()->Append(MergeReward::Item(item), "Test");
+        GameRewardManager::Instance()->Show(WindowMode::Pop);
+        Play(1);
+        Tap();
+        Play(0.1);
+    };
+    win({ 401, 701, 101 });
+    Play(4);
+    win({ 801 });
+    EXPECT_EQ(
+        Scene::Find("AgileObject(Clone)/ItemObj(Clone)(Clone)/Normal")->Get<Image>()->GetSprite()->Name(),
+        MergeDataManager::Instance()->GetItemIcon(801));
 }
 
 TEST_F(RewardWindowTest, ItIsOverWhenAnotherWindowTakesItsPlace)
