@@ -1,51 +1,67 @@
 #include "engine/draw/Foresight.h"
 
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/Texture.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Graphic.h"
 
-#include <algorithm>
+#include <ranges>
+#include <typeinfo>
 
 namespace {
 constexpr int FramesBetweenLooks = 60;
+constexpr int NodesInFrame = 500;
 
 const Sprite* SpriteOf(const Component& component)
 {
-    if (const auto* image = dynamic_cast<const Image*>(&component))
-        return image->GetSprite();
-    const auto* sprite = dynamic_cast<const SpriteRenderer*>(&component);
-    return sprite ? sprite->GetSprite() : nullptr;
+    const std::type_info& type = typeid(component);
+    if (type == typeid(Image))
+        return static_cast<const Image&>(component).GetSprite();
+    return type == typeid(SpriteRenderer) ? static_cast<const SpriteRenderer&>(component).GetSprite()
+                                          : nullptr;
+}
+
+// Null when it has none that could come ahead.
+Texture* TextureToLoad(const Node& node)
+{
+    for (const auto& component : node.Components())
+        if (const Sprite* sprite = SpriteOf(*component))
+            if (Texture* texture = sprite->GetTexture(); texture && texture->CanLoadAhead())
+                return texture;
+    return nullptr;
 }
 }
 
 void Foresight::Update()
 {
-    while (!waiting.empty()) {
-        Texture* next = waiting.back();
-        waiting.pop_back();
-        if (!next || !next->CanLoadAhead())
-            continue;
-        if (!next->LoadAhead())
-            waiting.clear(); // the card is full
-        return;
+    ++frames;
+    const bool isNew = treeVersion != Scene::TreeVersion() || departures != Texture::Departures();
+    if (toVisit.empty() && isNew && frames >= FramesBetweenLooks)
+        BeginToLook();
+    for (int i = 0; i < NodesInFrame && !toVisit.empty(); ++i) {
+        const Ref<Node> node = toVisit.back();
+        if (Texture* texture = node && !node->IsActiveInHierarchy() ? TextureToLoad(*node) : nullptr) {
+            if (!texture->LoadAhead())
+                toVisit.clear(); // the card is full
+            return; // this node may have another
+        }
+        toVisit.pop_back();
+        if (node)
+            Add(node->Children());
     }
-    if (++frames < FramesBetweenLooks || treeVersion == Scene::TreeVersion())
-        return;
-    frames = 0;
-    treeVersion = Scene::TreeVersion();
-    for (const auto& root : Scene::Roots())
-        Look(*root, false);
-    std::ranges::reverse(waiting); // boards and rooms come before windows
 }
 
-void Foresight::Look(const Node& node, bool isHidden)
+// Boards and rooms come before windows.
+void Foresight::BeginToLook()
 {
-    isHidden |= !node.IsActive();
-    if (isHidden)
-        for (const auto& component : node.Components())
-            if (const Sprite* sprite = SpriteOf(*component))
-                if (Texture* texture = sprite->GetTexture(); texture && texture->CanLoadAhead())
-                    waiting.emplace_back(texture);
-    for (const auto& child : node.Children())
-        Look(*child, isHidden);
+    frames = 0;
+    treeVersion = Scene::TreeVersion();
+    departures = Texture::Departures();
+    Add(Scene::Roots());
+}
+
+void Foresight::Add(const std::vector<std::unique_ptr<Node>>& nodes)
+{
+    for (const auto& node : std::views::reverse(nodes))
+        toVisit.emplace_back(node.get());
 }

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "engine/draw/Texture.h"
+#include "engine/core/Object.h"
 
+#include <memory>
 #include <vector>
 
 class Node;
@@ -13,9 +14,11 @@ public:
     void Update(); // every frame
 
 private:
-    void Look(const Node& node, bool isHidden);
+    void BeginToLook();
+    void Add(const std::vector<std::unique_ptr<Node>>& nodes);
 
-    std::vector<Ref<Texture>> waiting;
-    int frames = 0;
-    unsigned treeVersion = 0; // of the scene that was looked at last
+    std::vector<Ref<Node>> toVisit; // the next one last; their children follow them
+    int frames = 0; // since the last look began
+    // What the scene and the card were like then.
+    unsigned treeVersion = 0, departures = 0;
 };

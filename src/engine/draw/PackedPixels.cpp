@@ -10,14 +10,6 @@ namespace {
 constexpr std::size_t PieceSize = 256 << 10; // stays in the processor's cache
 constexpr std::size_t MostPieceSize = 64 << 20;
 constexpr std::size_t RowsTogether = 8;
-
-std::size_t SizeOf(std::string_view piece)
-{
-    const unsigned long long size = ZSTD_getFrameContentSize(piece.data(), piece.size());
-    if (size > MostPieceSize) // also when it is unknown
-        throw std::runtime_error("a page is damaged");
-    return size;
-}
 }
 
 std::string PackedPixels::Pack(int width, int height, std::span<const std::uint8_t> rgba)
@@ -33,40 +25,44 @@ std::string PackedPixels::Pack(int width, int height, std::span<const std::uint8
     return packed;
 }
 
-PackedPixels::PackedPixels(int width, int height, std::string packedPieces, Reader reader)
-    : read(std::move(reader))
+PackedPixels::PackedPixels(int width, int height_, Reader reader)
+    : rowSize(static_cast<std::size_t>(width) * 4)
+    , height(static_cast<std::size_t>(height_))
+    , read(std::move(reader))
 {
-    if (width <= 0 || height <= 0)
+    if (width <= 0 || height_ <= 0)
         throw std::runtime_error("a page has no size");
-    const std::size_t rowSize = static_cast<std::size_t>(width) * 4;
-    std::size_t size = 0;
-    for (std::string_view rest = packedPieces; !rest.empty();) {
-        const std::size_t packedSize = ZSTD_findFrameCompressedSize(rest.data(), rest.size());
-        const std::size_t pieceSize = ZSTD_isError(packedSize) ? 0 : SizeOf(rest.substr(0, packedSize));
-        if (pieceSize == 0 || pieceSize % rowSize != 0)
-            throw std::runtime_error("a page is damaged");
-        size += pieceSize;
-        mostPieceSize = std::max(mostPieceSize, pieceSize);
-        rest.remove_prefix(packedSize);
-        pieceEnds.push_back(packedPieces.size() - rest.size());
-    }
-    if (size != rowSize * static_cast<std::size_t>(height))
-        throw std::runtime_error("a page is incomplete");
-    if (!read)
-        packed = std::move(packedPieces);
+}
+
+void PackedPixels::Skip()
+{
+    nextRow = height;
+    packed.clear();
+    packed.shrink_to_fit();
 }
 
 std::span<const std::uint8_t> PackedPixels::Next()
 {
     static std::vector<std::uint8_t> rows;
-    const std::size_t begin = next == 0 ? 0 : pieceEnds[next - 1], packedSize = pieceEnds[next] - begin;
-    ++next;
-    const std::string again = read ? read(begin, packedSize) : std::string();
-    const std::string_view piece = read ? again : std::string_view(packed).substr(begin, packedSize);
-    if (rows.size() < mostPieceSize)
-        rows.resize(mostPieceSize);
-    const std::size_t size = ZSTD_decompress(rows.data(), mostPieceSize, piece.data(), piece.size());
-    if (ZSTD_isError(size))
+    if (nextRow == 0) {
+        packed = read();
+        nextPiece = 0;
+    }
+    const std::string_view rest = std::string_view(packed).substr(nextPiece);
+    const std::size_t packedSize = ZSTD_findFrameCompressedSize(rest.data(), rest.size());
+    if (ZSTD_isError(packedSize))
         return {};
+    const unsigned long long size = ZSTD_getFrameContentSize(rest.data(), packedSize);
+    const std::size_t most = std::min(MostPieceSize, (height - nextRow) * rowSize);
+    if (size == 0 || size > most || size % rowSize != 0) // also when it is unknown
+        return {};
+    if (rows.size() < size)
+        rows.resize(size);
+    if (ZSTD_decompress(rows.data(), size, rest.data(), packedSize) != size)
+        return {};
+    nextPiece += packedSize;
+    nextRow += size / rowSize;
+    if (IsAtEnd())
+        Skip();
     return { rows.data(), size };
 }

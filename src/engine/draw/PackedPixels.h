@@ -5,7 +5,6 @@
 #include <functional>
 #include <span>
 #include <string>
-#include <vector>
 
 // A picture packed in pieces of whole rows, so that it can be unpacked a little at a time and without memory
 // for all of it. RGBA, rows from the top.
@@ -13,25 +12,25 @@ class PackedPixels {
 public:
     static std::string Pack(int width, int height, std::span<const std::uint8_t> rgba);
 
-    // Reads bytes of what was packed again, from a place in it. Empty when that has gone.
-    using Reader = std::function<std::string(std::size_t position, std::size_t size)>;
+    // Brings all that was packed, or nothing when that has gone. It is called when the first rows are asked for,
+    // and the bytes stay only until the last ones have been: most pictures are never shown.
+    using Reader = std::function<std::string()>;
 
     PackedPixels() = default;
-    // Throws std::runtime_error when the pieces don't make a picture of that size. With a reader, nothing stays
-    // in memory but where each piece lies.
-    PackedPixels(int width, int height, std::string packed, Reader reader = {});
+    // Throws std::runtime_error for a picture without a size.
+    PackedPixels(int width, int height, Reader reader);
 
-    bool IsEmpty() const { return pieceEnds.empty(); }
-    bool IsAtEnd() const { return next == pieceEnds.size(); }
-    void Rewind() { next = 0; }
-    void Skip() { next = pieceEnds.size(); }
-    // The next rows, valid until the next call for any picture. Empty for a damaged piece.
+    bool IsEmpty() const { return height == 0; }
+    bool IsAtEnd() const { return nextRow == height; }
+    void Rewind() { nextRow = 0; }
+    void Skip(); // to the end
+    // The next rows, valid until the next call for any picture. Empty when they are damaged or missing.
     std::span<const std::uint8_t> Next();
 
 private:
-    std::vector<std::size_t> pieceEnds;
-    std::size_t next = 0;
-    std::size_t mostPieceSize = 0; // unpacked
-    std::string packed; // empty with a reader
+    std::size_t rowSize = 0, height = 0;
+    std::size_t nextRow = 0;
+    std::string packed; // while it is being unpacked
+    std::size_t nextPiece = 0; // where it begins in there
     Reader read;
 };

@@ -161,14 +161,17 @@ void Texture::UploadNextRows()
 {
     const std::span<const std::uint8_t> rgba = packed.Next();
     const int rows = static_cast<int>(rgba.size() / ByteCount(width, 1));
+    glBindTexture(GL_TEXTURE_2D, place.storage);
     if (rows == 0) {
         Log::Error("A texture of {} × {} pixels is damaged", width, height);
+        const int missing = height - nextRow;
+        Send(spot.x, spot.y + nextRow, width, missing,
+            std::vector<std::uint8_t>(ByteCount(width, missing)).data());
         return packed.Skip();
     }
     if (nextRow == 0)
         solid = SolidMap(width, height);
     solid.AddRows(rgba);
-    glBindTexture(GL_TEXTURE_2D, place.storage);
     Send(spot.x, spot.y + nextRow, width, rows, rgba.data());
     nextRow += rows;
 }

@@ -42,6 +42,8 @@ public:
     bool LoadAhead();
     // What the last picture did not show leaves the card as if it had never been seen: the game goes on elsewhere.
     static void SendAwayUnseen();
+    // Grows whenever a packed one leaves the card, so that others may find room.
+    static unsigned Departures() { return departures; }
 
     // Part of a rectangle of it that hides all behind it, both in pixels from the top left.
     Rect SolidPart(const Rect& part) const { return solid.Within(part); }
@@ -64,7 +66,7 @@ private:
     void LeaveCard();
     static bool SendAwayOldest(bool onlyLarge);
 
-    static inline unsigned changes = 0;
+    static inline unsigned changes = 0, departures = 0;
     int width, height;
     std::vector<std::uint8_t> pixels; // not uploaded yet
     PackedPixels packed;

@@ -137,6 +137,7 @@ void Texture::LeaveCard()
 {
     if (!place.storage)
         return;
+    departures += !packed.IsEmpty();
     if (sheet)
         sheet->GiveBack(spot, width, height);
     if (!sheet || sheet->IsEmpty()) {

@@ -220,10 +220,7 @@ std::unique_ptr<Asset> BundleFile::MakeAsset(const Entry& entry)
             const Part& part = entry.parts[i + 1];
             const auto [width, height] = i < table.pages.size() ? table.pages[i] : AtlasTable::Page {};
             // The pages stay in the file, which lives longer than they do.
-            pages.emplace_back(
-                width, height, ReadPacked(part), [this, part](std::size_t position, std::size_t size) {
-                    return Read(part.offset + position, size);
-                });
+            pages.emplace_back(width, height, [this, part] { return Read(part.offset, part.size); });
         }
         return std::make_unique<SpriteAtlas>(name, table, std::move(pages));
     }
@@ -279,17 +276,10 @@ std::string BundleFile::Read(std::uint64_t offset, std::uint64_t size)
     return bytes;
 }
 
-std::string BundleFile::ReadPacked(const Part& part)
-{
-    std::string packed = Read(part.offset, part.size);
-    if (packed.size() != part.size)
-        throw std::runtime_error("the file has become shorter");
-    return packed;
-}
-
 std::vector<std::uint8_t> BundleFile::ReadPart(const Entry& entry, std::size_t index)
 {
-    return Unpack(ReadPacked(entry.parts.at(index)));
+    const Part& part = entry.parts.at(index);
+    return Unpack(Read(part.offset, part.size));
 }
 
 std::string BundleFile::ReadText(const Entry& entry)

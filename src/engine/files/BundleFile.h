@@ -77,7 +77,6 @@ private:
     std::unique_ptr<Asset> MakeAsset(const Entry& entry);
     std::vector<std::shared_ptr<FontFile>> UnpackFont(const Entry& entry);
     std::string Read(std::uint64_t offset, std::uint64_t size); // "" when the file has become shorter
-    std::string ReadPacked(const Part& part);
     std::vector<std::uint8_t> ReadPart(const Entry& entry, std::size_t index);
     std::string ReadText(const Entry& entry);
 

@@ -42,6 +42,10 @@ protected:
             }
         return rgba;
     }
+    static PackedPixels Packed(int width, int height, const std::vector<std::uint8_t>& rgba)
+    {
+        return { width, height, [bytes = PackedPixels::Pack(width, height, rgba)] { return bytes; } };
+    }
     SpriteRenderer* AddSprite(Vec2 position)
     {
         auto* sprite = Node::Create("Sprite")->Add<SpriteRenderer>();
@@ -181,8 +185,7 @@ TEST_F(PictureTest, PackedTexturesLeaveForOthersAndComeBack)
     std::vector<std::unique_ptr<Texture>> textures;
     for (int i = 0; i < 100; ++i) {
         const int side = Sides[i % 4];
-        textures.push_back(std::make_unique<Texture>(
-            side, side, PackedPixels(side, side, PackedPixels::Pack(side, side, Quarters(side)))));
+        textures.push_back(std::make_unique<Texture>(side, side, Packed(side, side, Quarters(side))));
     }
     for (int round = 0; round < 2; ++round)
         for (const auto& texture : textures) {
@@ -200,7 +203,7 @@ TEST_F(PictureTest, PackedTexturesLeaveForOthersAndComeBack)
 // So that the screen that shows them opens at once.
 TEST_F(PictureTest, PicturesOfHiddenObjectsComeAhead)
 {
-    Texture packed(64, 64, PackedPixels(64, 64, PackedPixels::Pack(64, 64, Quarters(64))));
+    Texture packed(64, 64, Packed(64, 64, Quarters(64)));
     Sprite whole("card", &packed, { { 0, 0, 1, 1 }, { 64, 64 }, { 0, 0, 64, 64 } });
     SpriteRenderer* hidden = AddSprite({ 0, 0 });
     hidden->SetSprite(&whole);
@@ -222,8 +225,7 @@ TEST_F(PictureTest, SmallPackedTexturesAreDrawnTogether)
         std::vector<std::uint8_t> rgba(std::size_t { 18 } * 30 * 4, 255);
         for (std::size_t pixel = 0; pixel < rgba.size(); pixel += 4)
             rgba[pixel] = static_cast<std::uint8_t>(i * 12);
-        textures.push_back(
-            std::make_unique<Texture>(18, 30, PackedPixels(18, 30, PackedPixels::Pack(18, 30, rgba))));
+        textures.push_back(std::make_unique<Texture>(18, 30, Packed(18, 30, rgba)));
         sprites.push_back(std::make_unique<Sprite>(
             "part", textures.back().get(), Sprite::Shape { { 0, 0, 1, 1 }, { 4, 30 }, { 0, 0, 4, 30 } }));
         AddSprite({ static_cast<float>(i * 4 - 40), 0 })->SetSprite(sprites.back().get());
@@ -232,6 +234,37 @@ TEST_F(PictureTest, SmallPackedTexturesAreDrawnTogether)
     EXPECT_EQ(engine.LastFrame().drawCalls, 1);
     for (int i = 0; i < 20; ++i)
         ExpectColor({ static_cast<float>(i * 4 - 40), 0 }, { static_cast<float>(i * 12) / 255, 1, 1 });
+}
+
+// Nobody has looked into its pieces before it is shown. What is missing is clear, not what lay there before.
+TEST_F(PictureTest, PackedTexturesOfAWrongSizeShowWhatTheyHave)
+{
+    AddArea(nullptr, {}, { 200, 400 }, Green)->SetSortingOrder(-1);
+    const PackedPixels white = Packed(64, 64, std::vector<std::uint8_t>(64 * 64 * 4, 255));
+    const std::string bytes = PackedPixels::Pack(64, 32, std::vector<std::uint8_t>(64 * 32 * 4, 255));
+    Texture neighbour(64, 64, white);
+    neighbour.Show();
+    SpriteRenderer* shown = AddSprite({ 0, 0 });
+    int errors = 0;
+    Log::SetSink([&errors](bool isError, std::string_view) { errors += isError; });
+    const auto show = [&](int height, const std::string& packed) {
+        Texture(64, 64, white).Show(); // leaves its colours there
+        Texture texture(64, height, PackedPixels(64, height, [&packed] { return packed; }));
+        Sprite whole("card", &texture, { { 0, 0, 1, 1 }, { 64, 64 }, { 0, 0, 64, 64 } });
+        shown->SetSprite(&whole);
+        Draw();
+        Draw();
+    };
+    show(64, bytes); // too short
+    ExpectColor({ 0, 16 }, White);
+    ExpectColor({ 0, -16 }, Green);
+    for (const auto& [height, packed] :
+        { std::pair { 16, bytes }, { 64, std::string() }, { 64, "nonsense" } }) {
+        show(height, packed);
+        ExpectColor({ 0, 16 }, Green);
+    }
+    Log::SetSink(nullptr);
+    EXPECT_EQ(errors, 4);
 }
 
 TEST_F(PictureTest, BrokenPicturesAreALineInTheLog)
