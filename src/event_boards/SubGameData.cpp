@@ -8,16 +8,24 @@
 #include "framework/tools/EnumName.h"
 #include "merging/GameDataText.h"
 #include "merging/ItemGroups.h"
+#include "merging/KnownItems.h"
 #include "sdk/QuillvanePlugin.h"
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 namespace {
 struct SavedBoard {
     ItemGrid mergeItems { Position::ColumnCount, Position::RowCount };
-    JSON_FIELDS(SavedBoard, mergeItems)
+    std::vector<UserMergeData::UnknownItem> unknownItems;
+    JSON_FIELDS(SavedBoard, mergeItems, unknownItems)
 };
+
+bool IsEmpty(const BoardItemPtr& item)
+{
+    return !item || item->IsNothing();
+}
 
 std::string KeyOf(SubGameManager::SubGame game)
 {
@@ -67,9 +75,32 @@ void SubGameData::LoadUserData()
         return LoadAreaData();
     }
     mergeItems = std::move(saved.mergeItems);
-    for (const BoardItemPtr& item : mergeItems.Values())
-        if (item)
-            item->TopUpCharge();
+    unknownItems = std::move(saved.unknownItems);
+    CheckItems();
+}
+
+// Items whose content has gone would lie there unseen. They wait beside the board until it is back.
+void SubGameData::CheckItems()
+{
+    for (UnknownItem& waiting : std::exchange(unknownItems, {})) {
+        const bool isFree = mergeItems.Contains(waiting.cell) && IsEmpty(mergeItems[waiting.cell]);
+        const Position cell = isFree ? waiting.cell : mergeItems.FindFirst(IsEmpty);
+        if (waiting.item && KnownItems::Has(*waiting.item) && cell.IsAvailable())
+            mergeItems[cell] = waiting.item;
+        else
+            unknownItems.push_back(std::move(waiting));
+    }
+    for (const Position cell : mergeItems.Cells()) {
+        BoardItemPtr& item = mergeItems[cell];
+        if (IsEmpty(item) || item->IsHole())
+            continue;
+        if (!KnownItems::Has(*item)) {
+            unknownItems.push_back({ .cell = cell, .item = std::exchange(item, nullptr) });
+            continue;
+        }
+        KnownItems::DropOthersIn(*item);
+        item->TopUpCharge();
+    }
 }
 
 void SubGameData::LoadAreaData()
@@ -85,7 +116,7 @@ void SubGameData::LoadAreaData()
 
 void SubGameData::SaveUserData() const
 {
-    DB::SetString(KeyOf(CurrentSubGame()), RecordText(SavedBoard { mergeItems }));
+    DB::SetString(KeyOf(CurrentSubGame()), RecordText(SavedBoard { mergeItems, unknownItems }));
 }
 
 void SubGameData::ClearUserData() const

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "board/MergeTask.h"
+#include "board/UserMergeData.h"
 #include "events/SubGameManager.h"
-#include "merging/BoardItem.h"
 
 // The board of a sub game as it lies in the save, from the moment in which the player begins until he has won or
 // the day is over.
@@ -31,7 +31,12 @@ public:
     void Settlement() const; // the highest task that the board fulfils is rewarded, and the game over
 
 private:
+    using UnknownItem = UserMergeData::UnknownItem;
+
+    void CheckItems();
     bool Fulfils(const MergeTask::TaskItem& task) const;
+
+    std::vector<UnknownItem> unknownItems;
 };
 
 // Dig for the crown that the cat wants.

@@ -2,6 +2,7 @@
 #include "economy/ContainerStoreManager.h"
 #include "framework/GameDebug.h"
 #include "merging/ItemGroups.h"
+#include "merging/KnownItems.h"
 #include "merging/MergeDataManager.h"
 #include "sdk/ThinkingAnalyticsUtils.h"
 #include "shell/Edition.h"
@@ -17,22 +18,6 @@ struct Replacement {
     int oldGroup, newGroup;
 };
 constexpr std::array Replacements { Replacement { 14, 28 }, Replacement { 16, 4 } };
-
-bool IsKnown(const UserMergeData::MergeItem& item)
-{
-    return MergeDataManager::Instance()->IsAvailableItem(item.groupId, item.mergeLevel);
-}
-
-// What the tables know. The rest has been removed from the game or belongs to newer content.
-bool IsKnownId(int mergeId)
-{
-    return MergeDataManager::Instance()->IsAvailableItem(mergeId);
-}
-
-void DropUnknown(std::vector<int>& mergeIds)
-{
-    std::erase_if(mergeIds, std::not_fn(IsKnownId));
-}
 
 BoardItemPtr ItemOf(int mergeId, std::vector<int> products)
 {
@@ -90,7 +75,7 @@ void UserMergeData::PutBackKnownItems()
     for (const UnknownItem& waiting : std::exchange(unknownItems, {})) {
         if (!waiting.item)
             continue;
-        if (IsKnown(*waiting.item))
+        if (KnownItems::Has(*waiting.item))
             PutBack(waiting);
         else
             unknownItems.push_back(waiting);
@@ -128,7 +113,7 @@ void UserMergeData::CheckCell(Position cell, bool inBag)
         item = nullptr; // an empty cell, or a bubble: those don't last
         return;
     }
-    if (!IsKnown(*item)) {
+    if (!KnownItems::Has(*item)) {
         SetAside(
             inBag ? UnknownItem::Place::Bag : UnknownItem::Place::Board, cell, std::exchange(item, nullptr));
         return;
@@ -148,31 +133,23 @@ void UserMergeData::CheckCell(Position cell, bool inBag)
     item->TopUpCharge();
 }
 
-// What an item holds may be unknown, too. An opened gift is never left empty: nothing would get it off the
-// board.
+// What an item holds may be unknown, too.
 void UserMergeData::CheckContents(MergeItem& item)
 {
-    for (std::vector<int>* rolled : { &item.refillProducts, &item.autoProducts, &item.prepareProducts })
-        DropUnknown(*rolled);
-    const auto* gift = MergeDataManager::Instance()->GetGiftConfig(item.groupId, item.mergeLevel);
-    if (!gift) {
-        DropUnknown(item.products);
-        return;
-    }
-    CheckPresents(item.products);
-    if (item.products.empty())
-        item.products = MergeDataManager::GetGiftProducts(*gift);
+    if (MergeDataManager::Instance()->GetGiftConfig(item.groupId, item.mergeLevel))
+        CheckPresents(item.products);
+    KnownItems::DropOthersIn(item);
 }
 
 // The usual presents stand in when none is known.
 void UserMergeData::CheckPresents(std::vector<int>& presents)
 {
     const std::vector<int> all = presents;
-    DropUnknown(presents);
+    KnownItems::DropOthers(presents);
     if (presents.empty())
         return;
     for (const int mergeId : all)
-        if (!IsKnownId(mergeId))
+        if (!KnownItems::Has(mergeId))
             SetAside(UnknownItem::Place::Queue, {}, BoardItem::Of(mergeId));
 }
 
@@ -210,7 +187,7 @@ void UserMergeData::CheckBaskets()
 {
     for (ContainerBag& bag : containerBag) {
         for (MergeItemPtr& producer : bag.mergeItemList)
-            if (IsKnown(*producer))
+            if (KnownItems::Has(*producer))
                 CheckContents(*producer);
             else
                 SetAside(UnknownItem::Place::Basket, { bag.bagGroupId, 0 }, std::exchange(producer, nullptr));
@@ -224,7 +201,7 @@ void UserMergeData::CheckRewardItems()
         for (const auto& [oldGroup, newGroup] : Replacements)
             if (reward.mergeId / 100 == oldGroup)
                 reward.mergeId = newGroup * 100 + reward.mergeId % 100;
-        if (IsKnownId(reward.mergeId)) {
+        if (KnownItems::Has(reward.mergeId)) {
             CheckPresents(reward.products);
             rewardItems.push_back(std::move(reward));
         } else

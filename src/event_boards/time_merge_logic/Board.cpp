@@ -89,7 +89,10 @@ bool TimeMergeLogic::ContainerProduce(Position cell)
     }
     const int mergeId = userMergeData->ContainerProduce();
     AddMergeItem(free, mergeId / 100, mergeId % 100);
-    mergeView->RefreshProduce(ContainerPos, free, [this, free] { TryCollectItem(free); });
+    // By the time it lands, another one may have been dropped there, and it in that one's place.
+    mergeView->RefreshProduce(ContainerPos, free, [this, item = GetAreaItem(free)] {
+        TryCollectItem(AreaItems().FindFirst([&item](const ItemPtr& other) { return other == item; }));
+    });
     return true;
 }
 

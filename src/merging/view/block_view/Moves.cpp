@@ -34,12 +34,15 @@ void BlockView::MoveByTouch(Vec3 place)
 {
     if (!isHeld)
         PickUp();
-    transform->SetLocalPosition(place);
+    if (isHeld)
+        transform->SetLocalPosition(place);
 }
 
 void BlockView::PickUp()
 {
     agileObj->Stop();
+    if (!mergeItem)
+        return; // it was flying, and what came at the end of that has taken it
     Tweens::KillAllOf(transform);
     StopEffect();
     animation->Stop();
