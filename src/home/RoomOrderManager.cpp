@@ -10,6 +10,7 @@
 #include "home/UserRoomManager.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace {
 constexpr const char* SaveKey = "UserLocalRoomOrder";
@@ -47,18 +48,9 @@ std::vector<int> RoomsBesides(const std::vector<int>& ids)
     return others;
 }
 
-// A room that the game no longer has leaves its place to another, so that those after it keep theirs.
-void ReplaceUnknown(std::vector<int>& ids, std::vector<int>& others)
+bool IsUnknown(int id)
 {
-    constexpr int None = 0;
-    for (int& id : ids) {
-        if (RoomManager::GetRoomById(id))
-            continue;
-        id = others.empty() ? None : others.back();
-        if (!others.empty())
-            others.pop_back();
-    }
-    std::erase(ids, None);
+    return !std::ranges::count(RoomManager::GetRooms(), id, &RoomData::id);
 }
 }
 
@@ -76,6 +68,10 @@ void RoomOrderManager::LoadData()
         localRoomOrder.orders.insert(localRoomOrder.orders.end(), usual.begin(), usual.end());
     }
     CheckLocalRoomCount();
+    unknownPlaces.clear();
+    for (std::size_t i = 0; i < localRoomOrder.orders.size(); ++i)
+        if (IsUnknown(localRoomOrder.orders[i]))
+            unknownPlaces.push_back(static_cast<int>(i));
     if (const std::string now = RecordText(localRoomOrder); now != saved)
         DB::SetString(SaveKey, now);
 }
@@ -85,13 +81,16 @@ void RoomOrderManager::CheckLocalRoomCount()
     std::vector<int>& ids = localRoomOrder.orders;
     RemoveDuplicates(ids);
     std::erase_if(ids, [](int id) { return id < 1; }); // of old saves
-    std::vector<int> others = RoomsBesides(ids);
-    ReplaceUnknown(ids, others);
+    // Those that the player hasn't opened yet can wait until the game knows them again.
+    const auto opened = std::clamp<std::ptrdiff_t>(DB::GetInt("AvailableRoomIndex") + 1, 0, std::ssize(ids));
+    std::stable_partition(ids.begin() + opened, ids.end(), std::not_fn(IsUnknown));
 
-    const int missing = MergeBaseSettingData::Instance->maxRoomCount - static_cast<int>(ids.size());
+    const int known = static_cast<int>(ids.size() - std::ranges::count_if(ids, IsUnknown));
+    const int missing = MergeBaseSettingData::Instance->maxRoomCount - known;
     if (missing <= 0)
         return;
     GameDebug::Log("RoomOrderManager", "当前共{}个房间，补充{}个房间", ids.size(), missing);
+    const std::vector<int> others = RoomsBesides(ids);
     const auto count = std::min(static_cast<std::size_t>(missing), others.size());
     ids.insert(ids.end(), others.rbegin(), others.rbegin() + static_cast<std::ptrdiff_t>(count));
     if (count < static_cast<std::size_t>(missing))
@@ -101,20 +100,33 @@ void RoomOrderManager::CheckLocalRoomCount()
 int RoomOrderManager::GetRoomId(int roomIndex)
 {
     const std::vector<int>& ids = localRoomOrder.orders;
-    const int count = std::min(MergeBaseSettingData::Instance->maxRoomCount, static_cast<int>(ids.size()));
-    if (roomIndex >= 0 && roomIndex < count)
-        return ids[static_cast<std::size_t>(roomIndex)];
+    const int known = static_cast<int>(ids.size() - unknownPlaces.size());
+    if (roomIndex >= 0 && roomIndex < std::min(MergeBaseSettingData::Instance->maxRoomCount, known))
+        return ids[static_cast<std::size_t>(PlaceInSave(roomIndex))];
     GameDebug::LogError(
         SettingTag, "房间索引越界，请检查房间开启顺序配置和最大房间数配置，房间索引：{}", roomIndex);
-    return ids.empty() ? 0 : ids.front();
+    return known == 0 ? 0 : ids[static_cast<std::size_t>(PlaceInSave(0))];
 }
 
 int RoomOrderManager::GetRoomIndex(int roomId)
 {
     const std::vector<int>& ids = localRoomOrder.orders;
     const auto found = std::ranges::find(ids, roomId);
-    if (found != ids.end())
-        return static_cast<int>(found - ids.begin());
+    if (found != ids.end() && !IsUnknown(roomId))
+        return IndexOfPlace(static_cast<int>(found - ids.begin()));
     GameDebug::LogError(SettingTag, "房间不在索引中：{}", roomId);
     return -1;
+}
+
+int RoomOrderManager::PlaceInSave(int roomIndex)
+{
+    int place = roomIndex;
+    for (const int unknown : unknownPlaces)
+        place += unknown <= place;
+    return place;
+}
+
+int RoomOrderManager::IndexOfPlace(int place)
+{
+    return place - static_cast<int>(std::ranges::upper_bound(unknownPlaces, place) - unknownPlaces.begin());
 }

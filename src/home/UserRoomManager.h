@@ -18,15 +18,23 @@ struct ViewData;
 // once.
 class UserRoomManager : public SingleInstance<UserRoomManager> {
 public:
+    static constexpr int FirstStyle = 1;
     // A piece that is built.
     struct FurnitureInfo {
         int furnitureId = 0;
-        int currentObjId = 1; // its style
+        int currentObjId = FirstStyle;
         JSON_FIELDS(FurnitureInfo, furnitureId, currentObjId)
+    };
+    // A phone may have older content for a while. What it lacks of a room comes back with newer content.
+    struct KeptFurniture {
+        std::vector<FurnitureInfo> originals; // pieces or their styles
+        std::vector<int> standIns; // pieces that are only there in place of those
+        JSON_FIELDS(KeptFurniture, originals, standIns)
     };
     struct UserRoom {
         int roomId = 0;
-        std::vector<FurnitureInfo> furnitures; // in the order in which they were built
+        std::vector<FurnitureInfo> furnitures; // as they are shown, in the order in which they were built
+        KeptFurniture kept; // saved beside it
         const FurnitureInfo* GetFurniture(int furnitureId) const; // null while it is not built
         bool IsFinish() const;
         JSON_FIELDS(UserRoom, roomId, furnitures)
@@ -41,7 +49,7 @@ public:
     // --- What is built (user_room_manager/Saves.cpp) ---
     // Reads the rooms and repairs what no longer fits their catalogue; again after a save from the cloud.
     void LoadUserRoomData();
-    static std::string SaveKey(int roomIndex);
+    static std::string SaveKey(int place); // in the saved order of rooms
     const UserRoom* GetUserRoom(int roomIndex) const; // null for one that is not open
     const FurnitureInfo* GetFurniture(int roomIndex, int furnitureId) const;
     bool IsFinishedRoom(int roomIndex) const;
@@ -86,12 +94,15 @@ public:
 
 private:
     void Load(int roomIndex);
+    void SaveRoom(int roomIndex) const;
+
+    // --- What no longer fits the catalogue (user_room_manager/Repairs.cpp) ---
     bool Repair(int roomIndex); // whether it changed something
     // Builds what is missing until there are so many pieces: in the order of the catalogue, or in that in
     // which they can be bought.
-    static bool AddPieces(UserRoom& record, const RoomData& room, std::size_t targetCount);
+    static void AddPieces(UserRoom& record, const RoomData& room, std::size_t targetCount);
     void AddOffers(int roomIndex, std::size_t targetCount);
-    void SaveRoom(int roomIndex) const;
+
     void ShowRoom(int roomIndex, const RoomData& room);
     RoomStage& Stage();
 

@@ -10,6 +10,7 @@
 #include "events/merge_race/MergeRaceManager.h"
 #include "framework/DB.h"
 #include "framework/MessageCenter.h"
+#include "home/RoomOrderManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/ZazazEderidezIduvarive.h"
 #include "shell/DialogManager.h"
@@ -66,7 +67,7 @@ void LocalUser::Update()
 void LocalUser::SetAvailableRoomIndex(int roomIndex)
 {
     currentViewRoomIndex = availableRoomIndex = roomIndex;
-    DB::SetInt("AvailableRoomIndex", roomIndex);
+    DB::SetInt("AvailableRoomIndex", RoomOrderManager::PlaceInSave(roomIndex));
 }
 
 void LocalUser::SetFixedViewRoomIndex(int roomIndex)

@@ -220,8 +220,11 @@ TEST_F(BattlePassManagerTest, ATicketThatAnotherSaveHasHadIsOnlyGoodForItsSeason
     order.offerEnd = Pass().CurrentData()->finishTicks;
     Pass().OnSold(order);
     EXPECT_TRUE(Pass().IsPaidUser());
-    Pass().OnSold(order);
+    Pass().OnSold(order); // bought on a phone that had not heard of the first one
     Clock::Shift(Season);
     Play(2);
-    EXPECT_FALSE(Pass().IsPaidUser()) << "nor does one too many hold for the next one";
+    EXPECT_TRUE(Pass().IsPaidUser()) << "it holds for the next season";
+    Clock::Shift(Season);
+    Play(2);
+    EXPECT_FALSE(Pass().IsPaidUser());
 }

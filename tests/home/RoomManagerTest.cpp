@@ -53,8 +53,7 @@ TEST_F(RoomManagerTest, OrderOfRooms)
         { "a new player", "", 5, { 4, 2, 9, 3, 1 }, true },
         { "rooms that came twice or have old ids", R"({"orders":[2,2,0,9]})", 3, { 2, 9, 3 }, true },
         { "complete", R"({"orders":[9,1]})", 2, { 9, 1 }, false },
-        { "a room that is no more leaves its place to another", R"({"orders":[77,2,4]})", 3, { 3, 2, 4 },
-            true },
+        { "a room that the content lacks is skipped", R"({"orders":[77,2,4]})", 3, { 2, 4, 3 }, true },
         { "unreadable", "{", 3, { 4, 2, 9 }, true },
     };
     UseRooms({ Room(1, 10), Room(2), Room(3, 30), Room(4), Room(5, 0), Room(9) });
@@ -73,6 +72,33 @@ TEST_F(RoomManagerTest, OrderOfRooms)
         EXPECT_EQ(RoomOrderManager::GetRoomId(-1), order[0]) << what;
     }
     EXPECT_EQ(RoomOrderManager::GetRoomIndex(5), -1);
+}
+
+// A phone may have older content for a while.
+TEST_F(RoomManagerTest, RoomsThatTheContentLacksKeepTheirPlacesInTheSave)
+{
+    const std::vector<RoomData> all { Room(1), Room(2), Room(3), Room(4), Room(5) };
+    settings.roomIndexA = { 1, 2, 3, 4, 5 };
+    const auto start = [&](std::vector<int> lacking) {
+        std::vector<RoomData> rooms;
+        std::ranges::copy_if(all, std::back_inserter(rooms),
+            [&](const RoomData& room) { return !std::ranges::count(lacking, room.id); });
+        MergeBaseSettingData::Instance->maxRoomCount = static_cast<int>(rooms.size());
+        UseRooms(rooms);
+        RoomOrderManager::LoadData();
+        user.LoadUserDatas();
+        return RoomOrderManager::GetRoomId(user.availableRoomIndex);
+    };
+    DB::SetInt("AvailableRoomIndex", 3);
+    EXPECT_EQ(start({}), 4);
+    EXPECT_EQ(start({ 2 }), 4);
+    EXPECT_EQ(user.availableRoomIndex, 2);
+    EXPECT_EQ(start({ 4, 5 }), 3) << "his newest room that there is";
+    EXPECT_EQ(start({}), 4);
+
+    EXPECT_EQ(start({ 2, 5 }), 4);
+    user.SetAvailableRoomIndex(user.availableRoomIndex);
+    EXPECT_EQ(start({}), 4);
 }
 
 // What stands in them would not fit others.

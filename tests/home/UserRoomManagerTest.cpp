@@ -101,6 +101,40 @@ TEST_F(UserRoomManagerTest, SavedRoomsAreMadeToFitTheCatalogue)
     }
 }
 
+// A phone may have older content for a while.
+TEST_F(UserRoomManagerTest, WhatTheCatalogueLacksComesBackWithIt)
+{
+    const auto useRoom = [this](std::size_t pieces, std::size_t styles) {
+        RoomData room = RoomWith(1, std::vector<Offer>(pieces));
+        for (FurnitureData& piece : room.furnitures)
+            piece.iconDatas.resize(styles);
+        UseRooms({ room, RoomWith(2, { {} }) });
+        RoomOrderManager::LoadData();
+        rooms.LoadUserRoomData();
+        return Text(*rooms.GetUserRoom(0));
+    };
+    useRoom(6, 2);
+    for (const int piece : { 6, 1, 5 }) {
+        rooms.UnlockFurniture(0, piece);
+        rooms.ChangeFurniture(0, piece, 2);
+    }
+    EXPECT_EQ(useRoom(4, 1), "1:1 2:1 3:1") << "others stand in for what was bought";
+    EXPECT_EQ(useRoom(4, 1), "1:1 2:1 3:1");
+    EXPECT_TRUE(rooms.UnlockFurniture(0, 4)) << "which finishes the room";
+    EXPECT_EQ(useRoom(5, 2), "2:1 3:1 4:1 1:2 5:2");
+    EXPECT_TRUE(rooms.IsFinishedRoom(0));
+    useRoom(6, 2);
+    EXPECT_TRUE(rooms.IsFinishedRoom(0));
+
+    DB::DeleteKey("UserRoomData0");
+    useRoom(6, 2);
+    for (const int piece : { 6, 1 })
+        rooms.UnlockFurniture(0, piece);
+    EXPECT_EQ(useRoom(4, 2), "1:1 2:1");
+    rooms.UnlockFurniture(0, 3);
+    EXPECT_EQ(useRoom(6, 2), "1:1 3:1 6:1") << "those that stood in are gone";
+}
+
 TEST_F(UserRoomManagerTest, UnreadableRoomsAreKeptAside)
 {
     for (const char* broken :

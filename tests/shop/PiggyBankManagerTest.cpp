@@ -59,6 +59,20 @@ TEST_F(PiggyBankManagerTest, FillsWithStarsUpToItsLimit)
     EXPECT_EQ(State(), Tuple(0, 0));
 }
 
+// A phone may have older content for a while.
+TEST_F(PiggyBankManagerTest, ALevelThatTheContentLacksKeepsItsDiamonds)
+{
+    Be(2, 350);
+    const auto levels = PiggyBankSettingData::Instance->levelConfig;
+    PiggyBankSettingData::Instance->levelConfig.pop_back();
+    bank->OnGetStar(50);
+    EXPECT_EQ(State(), Tuple(1, 200));
+    bank->OnSold(16, 200);
+    EXPECT_EQ(State(), Tuple(1, 150));
+    PiggyBankSettingData::Instance->levelConfig = levels;
+    EXPECT_EQ(State(), Tuple(2, 150));
+}
+
 TEST_F(PiggyBankManagerTest, ABankMoreThanHalfFullGetsALastChance)
 {
     struct Case {

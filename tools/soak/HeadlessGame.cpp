@@ -91,12 +91,12 @@ HeadlessGame::~HeadlessGame()
 void HeadlessGame::Start()
 {
     DB::Open(folder + "/save.json");
+    RoomOrderManager::LoadData();
     LocalUser::Current() = {};
     LocalUser::Current().LoadUserDatas();
     // What the managers need of each other, they find while they are made.
     managers = std::make_unique<Managers>();
     managers->countDowns.Load();
-    RoomOrderManager::LoadData();
     managers->rooms.LoadUserRoomData();
     HeartManager::LoadHeart();
     managers->board.ShowMergeArea();

@@ -99,8 +99,8 @@ bool MergeSyncAdapter::TakeIn(const std::string& save)
 void MergeSyncAdapter::ReloadRuntimeData()
 {
     App::Instance()->ReadSave();
-    LocalUser::Current().LoadUserDatas();
     RoomOrderManager::LoadData();
+    LocalUser::Current().LoadUserDatas();
     FtueManager::Instance()->ReloadOnSyncToClient();
     UserRoomManager::Instance()->LoadUserRoomData();
     TellEvents(&EventEntry::onOtherSave);

@@ -131,7 +131,8 @@ void BattlePassManager::SettlementOldUserData()
         HeartManager::CalcMaxHeart();
         if (hadSeason)
             MessageCenter::SendMessage(MessageName::ON_BATTLEPASS_TIMEUP);
-    }
+    } else if (SettleEnded())
+        Save();
     TryGetLosedReward();
 }
 
@@ -144,9 +145,18 @@ void BattlePassManager::EndSeason()
         DB::SetInt(PopTipKey, 0);
     otherSeasons.push_back(*std::exchange(season, std::nullopt));
     climb.reset();
+    SettleEnded();
+}
+
+// Whether there was something to pay. A level may have had no reward before, on a phone with older content.
+bool BattlePassManager::SettleEnded()
+{
+    const auto waiting = [this] { return settlementReward.size() + settlementVipReward.size(); };
+    const std::size_t before = waiting();
     for (BattlePassData& other : otherSeasons)
         if (other.finishTicks <= GlobalVars::TimeNow())
             Settle(other);
+    return waiting() > before;
 }
 
 // The player has merged for them: they are worth as much as if he had collected them in time.
@@ -202,7 +212,7 @@ void BattlePassManager::Settle(BattlePassData& ended)
     const auto move = [&ended](std::vector<MergeReward> rewards, std::vector<MergeReward>& to, bool isFree) {
         to.insert(to.end(), rewards.begin(), rewards.end());
         for (int lv = 0; lv < ended.level; ++lv)
-            if (ended.IsCanCollectReward(lv, isFree))
+            if (GetRewardByLv(lv, isFree) && ended.IsCanCollectReward(lv, isFree))
                 ended.SetCollectData(lv, isFree);
     };
     move(ended.Settlement(), settlementReward, true);

@@ -81,6 +81,7 @@ private:
     void EndSeason();
     void CountStampsOnBoard();
     void BeginSeason();
+    bool SettleEnded();
     void Settle(BattlePassData& ended);
     void TryGetLosedReward() const;
 
@@ -90,6 +91,7 @@ private:
     static void AnalyticsGetReward(int lv, bool free);
     static void LogWithLevel(std::string_view event, int level);
 
+    bool HasTicket(Ticks end) const; // the season that ends then
     bool PayMissedSeason(Ticks end);
     static bool TakeTicketLeft();
 

@@ -52,20 +52,28 @@ std::vector<MergeReward> BattlePassManager::TicketGoods()
 }
 
 // A ticket that comes too late for its season pays what was reached there, and holds now, too. One too many
-// is good for the next season. But one that the player has had already, in another save, is only good for its own.
+// is good for the next season. But one that the player has had already, in another save, is only good for its
+// own, unless that one has a ticket: then he has bought two, each on a phone that didn't know of the other.
 void BattlePassManager::OnSold(const PurchaseOrder& order)
 {
     if (IsOpenAble())
         SettlementOldUserData();
+    const bool isForAny = !order.wasGiven || HasTicket(order.offerEnd);
     const bool wasMissed = PayMissedSeason(order.offerEnd);
-    if (season && !season->paid && (!order.wasGiven || season->finishTicks == order.offerEnd))
+    if (season && !season->paid && (isForAny || season->finishTicks == order.offerEnd))
         season->GetVip();
-    else if (!wasMissed && !order.wasGiven)
+    else if (!wasMissed && isForAny)
         DB::SetInt(TicketsLeftKey, DB::GetInt(TicketsLeftKey) + 1);
     Save();
     HeartManager::CalcMaxHeart();
     HeartManager::AddHeart(TicketEnergy, "BuyBattlePass", true);
     LogWithLevel("BattlePassBuy", season ? season->level : 0);
+}
+
+bool BattlePassManager::HasTicket(Ticks end) const
+{
+    const auto isIt = [end](const BattlePassData& other) { return other.finishTicks == end && other.paid; };
+    return (season && isIt(*season)) || std::ranges::any_of(otherSeasons, isIt);
 }
 
 bool BattlePassManager::PayMissedSeason(Ticks end)

@@ -18,30 +18,11 @@
 #include <algorithm>
 #include <fmt/format.h>
 #include <map>
-#include <set>
 
 namespace {
 constexpr const char* TAG = "UserRoomManager";
-constexpr int FirstStyle = 1;
+constexpr const char* Kept = "_Kept";
 using UserRoom = UserRoomManager::UserRoom;
-
-// Takes out what the room no longer has and what is there twice. Whether there was anything to mend.
-bool RemoveMistakes(UserRoom& record, const RoomData& room)
-{
-    bool isChanged = false;
-    std::set<int> ids;
-    std::erase_if(record.furnitures, [&](UserRoomManager::FurnitureInfo& built) {
-        const FurnitureData* furniture = room.GetFurniture(built.furnitureId);
-        const bool isMistake = !furniture || !ids.insert(built.furnitureId).second;
-        if (!isMistake && !furniture->GetStyle(built.currentObjId)) {
-            built.currentObjId = FirstStyle;
-            isChanged = true;
-        }
-        isChanged |= isMistake;
-        return isMistake;
-    });
-    return isChanged;
-}
 
 struct PieceCount {
     std::size_t built = 0, total = 0;
@@ -74,9 +55,9 @@ bool UserRoomManager::UserRoom::IsFinish() const
     });
 }
 
-std::string UserRoomManager::SaveKey(int roomIndex)
+std::string UserRoomManager::SaveKey(int place)
 {
-    return fmt::format("UserRoomData{}", roomIndex);
+    return fmt::format("UserRoomData{}", place);
 }
 
 void UserRoomManager::LoadUserRoomData()
@@ -92,60 +73,27 @@ void UserRoomManager::LoadUserRoomData()
 void UserRoomManager::Load(int roomIndex)
 {
     UserRoom& record = userRooms.emplace_back(UserRoom { RoomOrderManager::GetRoomId(roomIndex), {} });
-    const std::string key = SaveKey(roomIndex), saved = DB::GetString(key);
+    const std::string key = SaveKey(RoomOrderManager::PlaceInSave(roomIndex)), saved = DB::GetString(key);
     std::string error;
     const bool isReadable = saved.empty() || ParseRecord(saved, record, &error);
     if (!isReadable) {
         Log::Error("What is built in room {} can't be read and is kept aside: {}", roomIndex, error);
         DB::SetString(key + "_Unreadable", saved);
     }
+    ParseRecord(DB::GetString(key + Kept), record.kept);
     if (Repair(roomIndex) || !isReadable)
         SaveRoom(roomIndex);
 }
 
-// Rooms before the newest one are finished. There, the player keeps as many pieces as he has bought.
-bool UserRoomManager::Repair(int roomIndex)
-{
-    const RoomData* room = RoomManager::GetRoomByIndex(roomIndex);
-    if (!room) {
-        GameDebug::LogError(TAG, "获取房间配置数据出错，请检查房间配置，索引：{}", roomIndex);
-        return false;
-    }
-    UserRoom& record = userRooms[static_cast<std::size_t>(roomIndex)];
-    const std::size_t pieceCount = room->furnitures.size(), boughtCount = record.furnitures.size();
-    const bool isOtherRoom = std::exchange(record.roomId, room->id) != room->id;
-    const bool hadMistakes = RemoveMistakes(record, *room);
-    if (roomIndex < LocalUser::Current().availableRoomIndex || boughtCount > pieceCount)
-        return AddPieces(record, *room, pieceCount) || hadMistakes || isOtherRoom;
-    AddOffers(roomIndex, boughtCount);
-    return hadMistakes || isOtherRoom;
-}
-
-bool UserRoomManager::AddPieces(UserRoom& record, const RoomData& room, std::size_t targetCount)
-{
-    const std::size_t count = record.furnitures.size();
-    for (const FurnitureData& furniture : room.furnitures)
-        if (record.furnitures.size() < targetCount && !record.GetFurniture(furniture.id))
-            record.furnitures.push_back({ furniture.id, FirstStyle });
-    return record.furnitures.size() != count;
-}
-
-void UserRoomManager::AddOffers(int roomIndex, std::size_t targetCount)
-{
-    std::vector<FurnitureInfo>& built = userRooms[static_cast<std::size_t>(roomIndex)].furnitures;
-    while (built.size() < targetCount) {
-        const std::vector<int> offers = GetCanBuildFurnituresId(roomIndex);
-        if (offers.empty())
-            return;
-        for (const int id : offers)
-            if (built.size() < targetCount)
-                built.push_back({ id, FirstStyle });
-    }
-}
-
 void UserRoomManager::SaveRoom(int roomIndex) const
 {
-    DB::SetString(SaveKey(roomIndex), RecordText(userRooms[static_cast<std::size_t>(roomIndex)]));
+    const UserRoom& record = userRooms[static_cast<std::size_t>(roomIndex)];
+    const std::string key = SaveKey(RoomOrderManager::PlaceInSave(roomIndex));
+    DB::SetString(key, RecordText(record));
+    if (record.kept.originals.empty())
+        DB::DeleteKey(key + Kept);
+    else
+        DB::SetString(key + Kept, RecordText(record.kept));
     if (auto* account = CloudLoginManager::Instance())
         account->UploadUserData();
 }
@@ -179,8 +127,11 @@ bool UserRoomManager::UnlockFurniture(int roomIndex, int furnitureId)
         return false;
     UserRoom& record = userRooms[static_cast<std::size_t>(roomIndex)];
     record.furnitures.push_back({ furnitureId, FirstStyle });
+    const bool isFinished = record.IsFinish();
+    if (isFinished)
+        record.kept.standIns.clear(); // it stays finished
     SaveRoom(roomIndex);
-    if (record.IsFinish())
+    if (isFinished)
         LocalUser::Current().LogCompleteRoom(roomIndex);
     QuillvanePlugin::GA.LogEvent("BuildFurniture");
     return true;
@@ -190,8 +141,10 @@ void UserRoomManager::ChangeFurniture(int roomIndex, int furnitureId, int objId)
 {
     if (!GetFurniture(roomIndex, furnitureId))
         return;
-    auto& built = userRooms[static_cast<std::size_t>(roomIndex)].furnitures;
-    std::ranges::find(built, furnitureId, &FurnitureInfo::furnitureId)->currentObjId = objId;
+    UserRoom& record = userRooms[static_cast<std::size_t>(roomIndex)];
+    std::ranges::find(record.furnitures, furnitureId, &FurnitureInfo::furnitureId)->currentObjId = objId;
+    std::erase_if(record.kept.originals,
+        [&](const FurnitureInfo& original) { return original.furnitureId == furnitureId; });
     SaveRoom(roomIndex);
 }
 

@@ -6,6 +6,7 @@
 #include "framework/App.h"
 #include "framework/AppExtensions.h"
 #include "framework/DB.h"
+#include "home/RoomOrderManager.h"
 #include "shell/LocalUser.h"
 
 namespace {
@@ -64,10 +65,9 @@ void LocalUser::LoadPurse()
 
 void LocalUser::LoadRooms()
 {
-    availableRoomIndex = DB::GetInt("AvailableRoomIndex");
     const int lastRoom = std::max(MergeBaseSettingData::Instance->maxRoomCount - 1, 0);
-    if (availableRoomIndex < 0 || availableRoomIndex > lastRoom)
-        SetAvailableRoomIndex(std::clamp(availableRoomIndex, 0, lastRoom));
+    availableRoomIndex
+        = std::clamp(RoomOrderManager::IndexOfPlace(DB::GetInt("AvailableRoomIndex")), 0, lastRoom);
     fixedViewRoomIndex = std::min(DB::GetInt("FixedViewRoomIndex", -1), lastRoom);
     currentViewRoomIndex = fixedViewRoomIndex >= 0 ? fixedViewRoomIndex : availableRoomIndex;
 }

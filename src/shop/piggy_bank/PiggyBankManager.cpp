@@ -65,13 +65,8 @@ void PiggyBankManager::LoadData()
         GameDebug::LogError(SaveKey, "{}", e.what());
         return ResetData();
     }
-    if (!userData) {
-        if (IsOpenAble())
-            ResetData();
-        return;
-    }
-    userData->currentLevel = std::clamp(userData->currentLevel, 0, TopLevel());
-    userData->currentDiamond = std::clamp(userData->currentDiamond, 0, CurMaxDiamond());
+    if (!userData && IsOpenAble())
+        ResetData();
 }
 
 void PiggyBankManager::ReloadOnSyncToClient()
@@ -95,7 +90,7 @@ void PiggyBankManager::Empty(int newLevel, int diamonds)
 {
     isLastChance = false;
     userData.emplace().currentLevel = newLevel;
-    userData->currentDiamond = std::min(diamonds, CurMaxDiamond());
+    userData->currentDiamond = diamonds;
     userData->endTick = GlobalVars::TimeNow() + PeriodOf(CurrentConfig());
     SaveData();
 }
@@ -114,9 +109,14 @@ const PiggyBankManager::Level& PiggyBankManager::CurrentConfig() const
     return userData && !levels.empty() ? levels[static_cast<std::size_t>(CurrentLevel())] : none;
 }
 
+bool PiggyBankManager::IsUnknown() const
+{
+    return userData && userData->currentLevel > TopLevel();
+}
+
 int PiggyBankManager::CurrentLevel() const
 {
-    return userData ? userData->currentLevel : 0;
+    return userData ? std::clamp(userData->currentLevel, 0, TopLevel()) : 0;
 }
 
 bool PiggyBankManager::IsMaxLevel() const
@@ -126,7 +126,7 @@ bool PiggyBankManager::IsMaxLevel() const
 
 int PiggyBankManager::CurDiamond() const
 {
-    return userData ? userData->currentDiamond : 0;
+    return userData ? std::clamp(userData->currentDiamond, 0, CurMaxDiamond()) : 0;
 }
 
 int PiggyBankManager::CurMinDiamond() const
@@ -188,7 +188,8 @@ void PiggyBankManager::PutIn(int diamonds)
 {
     if (!userData)
         ResetData();
-    userData->currentDiamond = std::min(userData->currentDiamond + std::max(diamonds, 0), CurMaxDiamond());
+    const int now = CurDiamond() + std::clamp(diamonds, 0, CurMaxDiamond() - CurDiamond());
+    userData->currentDiamond = IsUnknown() ? std::max(userData->currentDiamond, now) : now;
     diamondChanged = true;
     SaveData();
 }
@@ -216,7 +217,7 @@ void PiggyBankManager::CheckData()
     if (!userData)
         return ResetData();
     const Ticks now = GlobalVars::TimeNow(), period = PeriodOf(CurrentConfig());
-    if (userData->endTick > now + period) { // the clock was set back
+    if (userData->endTick > now + period && !IsUnknown()) { // the clock was set back
         userData->endTick = now + period;
         SaveData();
     }
@@ -245,7 +246,10 @@ void PiggyBankManager::OfferLastChance()
 void PiggyBankManager::LevelDown()
 {
     isBuyingMaxLevel = false;
-    Empty(IsMaxLevel() ? CurrentLevel() : std::max(CurrentLevel() - 1, 0));
+    if (IsUnknown())
+        Empty(userData->currentLevel);
+    else
+        Empty(IsMaxLevel() ? CurrentLevel() : std::max(CurrentLevel() - 1, 0));
 }
 
 // --- Buying ---
@@ -297,7 +301,10 @@ void PiggyBankManager::OnSold(int purchaseCode, int diamonds, bool isFromHere)
     if (!isThere)
         return;
     DB::SetInt(PopTipKey, 0);
-    Empty(std::min(CurrentLevel() + 1, TopLevel()), CurDiamond() - diamonds);
+    if (IsUnknown()) // a part of it was sold
+        Empty(userData->currentLevel, userData->currentDiamond - diamonds);
+    else
+        Empty(std::min(CurrentLevel() + 1, TopLevel()), CurDiamond() - diamonds);
 }
 
 // --- Its windows ---

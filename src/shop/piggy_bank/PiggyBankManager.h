@@ -92,6 +92,8 @@ private:
     void ShowPurchase();
     static void RefreshButtons();
     bool IsFull() const;
+    // Only newer content has a bank of this level. It is shown as the largest that there is, and kept as it is.
+    bool IsUnknown() const;
 
     std::optional<PiggyBankUserData> userData; // none before it opens
     bool diamondChanged = false;

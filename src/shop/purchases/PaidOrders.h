@@ -12,12 +12,13 @@
 // the account that he signs in to. AccountOrders keeps the same list in the cloud for all devices.
 struct PaidOrder {
     std::string transactionID, purchaseId;
+    int purchaseCode = 0; // as its PurchaseOrder has it
     std::vector<MergeReward> gives;
     std::string account; // "" for a guest's
     bool isInCloud = false;
-    Ticks offerEnd = 0; // as its PurchaseOrder has it
+    Ticks offerEnd = 0; // the same
 
-    JSON_FIELDS(PaidOrder, transactionID, purchaseId, gives, account, isInCloud, offerEnd)
+    JSON_FIELDS(PaidOrder, transactionID, purchaseId, purchaseCode, gives, account, isInCloud, offerEnd)
 };
 
 class PaidOrders {

@@ -17,6 +17,7 @@ PurchaseOrder::PurchaseOrder(const PurchaseSetting::PurchaseItem* product)
         return;
     title = product->name;
     purchaseId = product->purchaseId;
+    purchaseCode = product->code;
     price = product->price;
 }
 

@@ -21,6 +21,7 @@ struct PurchaseOrder {
     std::string title; // the product's name
     std::string orderId; // ours; the store gives it back with its answer
     std::string purchaseId; // the product, as the store calls it
+    int purchaseCode = 0; // and as the game's settings do; 0 when nobody knows
     std::vector<MergeReward> gives;
     OrderState state = OrderState::None;
     OrderType type = OrderType::Normal;
@@ -40,6 +41,6 @@ struct PurchaseOrder {
     bool IsPaid() const { return !transactionID.empty(); }
     float GetUSDPrice() const; // what the player's country really pays
 
-    JSON_FIELDS(PurchaseOrder, title, orderId, purchaseId, gives, state, type, price, isSupplement,
-        currencyCode, purchaseSource, rewardSource, transactionID, offerEnd, wasGiven)
+    JSON_FIELDS(PurchaseOrder, title, orderId, purchaseId, purchaseCode, gives, state, type, price,
+        isSupplement, currencyCode, purchaseSource, rewardSource, transactionID, offerEnd, wasGiven)
 };

@@ -118,15 +118,17 @@ MaybeGoods OfSubscription(int code)
     return Goods { {}, [](const PurchaseOrder&) { SubscribeManager::OnSold(); } };
 }
 
-// Nothing for a product that the game does not know, or no more.
-MaybeGoods FindGoods(const std::string& purchaseId)
+// Nothing for a product that the game does not know, or no more. One that is only gone from the list is known
+// by its order.
+MaybeGoods FindGoods(const PurchaseOrder& order)
 {
     constexpr int Codes = 100; // the cheaper variants have theirs above
-    const auto* product = PurchaseSetting::Instance->GetPurchaseItem(purchaseId);
-    if (!product)
+    const auto* product = PurchaseSetting::Instance->GetPurchaseItem(order.purchaseId);
+    const int code = product ? product->code : order.purchaseCode;
+    if (code == 0)
         return {};
     for (const auto find : { OfShop, OfPiggyBank, OfGifts, OfBattlePass, OfInfiniteReward, OfSubscription })
-        if (MaybeGoods found = find(product->code % Codes))
+        if (MaybeGoods found = find(code % Codes))
             return found;
     return {};
 }
@@ -134,14 +136,14 @@ MaybeGoods FindGoods(const std::string& purchaseId)
 
 void ShopManager::OnRefillOrder(PurchaseOrder& order)
 {
-    if (const MaybeGoods goods = FindGoods(order.purchaseId))
+    if (const MaybeGoods goods = FindGoods(order))
         order.gives = goods->gives;
 }
 
 // One reward that fails takes none of the others with it.
 bool ShopManager::Give(const PurchaseOrder& order)
 {
-    const MaybeGoods goods = FindGoods(order.purchaseId);
+    const MaybeGoods goods = FindGoods(order);
     if (order.gives.empty() && !goods)
         return false;
     const std::string& source = order.isSupplement ? order.purchaseSource : order.rewardSource;

@@ -64,6 +64,7 @@ void PurchaseManager::FindMissing()
             continue;
         PurchaseOrder order;
         order.purchaseId = missing.purchaseId;
+        order.purchaseCode = missing.purchaseCode;
         order.purchaseSource = "RefillOrder";
         order.transactionID = missing.transactionID;
         order.gives = missing.gives;
@@ -94,6 +95,7 @@ void PurchaseManager::Settle(Entry& entry)
         FindGoods(entry.order);
         paid.Add({ .transactionID = id,
             .purchaseId = entry.order.purchaseId,
+            .purchaseCode = entry.order.purchaseCode,
             .gives = entry.order.gives,
             .account = CurrentAccount(),
             .offerEnd = entry.order.offerEnd });
