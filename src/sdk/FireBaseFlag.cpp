@@ -74,15 +74,14 @@ void FireBaseFlag::LoadServerFlag(const std::string&)
 void FireBaseFlag::OnFetched()
 {
     state = State::Complete;
-    KeepValues();
+    KeepValues(*OutsideServices::Current().remoteSettings);
     for (const Action& callback : std::exchange(onCompletes, {}))
         callback();
 }
 
 // Without any value there was no answer: those of earlier runs hold on.
-void FireBaseFlag::KeepValues()
+void FireBaseFlag::KeepValues(const RemoteSettings& settings)
 {
-    const RemoteSettings& settings = *OutsideServices::Current().remoteSettings;
     const std::vector<std::string> keys = settings.Keys();
     if (keys.empty())
         return;

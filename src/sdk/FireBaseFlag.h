@@ -6,6 +6,8 @@
 #include <string_view>
 #include <vector>
 
+class RemoteSettings;
+
 // Remote settings as the device knows them: those that were fetched last, also before this run has fetched
 // any.
 class FireBaseFlag final : public CloudFlagInterface {
@@ -21,11 +23,12 @@ public:
     void ClearCache() override;
     void OnComplete(Action callback) override;
 
+    static void KeepValues(const RemoteSettings& settings); // on the device, in place of all earlier ones
+
 private:
     enum class State { None, Fetching, Complete };
 
     void OnFetched();
-    static void KeepValues();
 
     State state = State::None;
     std::vector<Action> onCompletes;

@@ -156,6 +156,21 @@ TEST_F(UIMergeTaskTest, AnItemWantedTwiceMustBeThereTwice)
     EXPECT_TRUE(CanServe(Cards()[0]));
 }
 
+TEST_F(UIMergeTaskTest, AnOrderForMoreThanACardHoldsIsServedWhenAllIsThere)
+{
+    AddOrder(1, { Wheat, Wheat, Wheat, Wheat, Wheat });
+    Put({ Wheat, Wheat, Wheat, Wheat });
+    Play(1);
+    EXPECT_EQ(Ticks(Cards()[0]), 2); // and the missing one
+    EXPECT_FALSE(CanServe(Cards()[0]));
+    Put({ Wheat });
+    Play(1);
+    Serve(Cards()[0]);
+    Play(5);
+    EXPECT_TRUE(Cards().empty());
+    EXPECT_EQ(board->GetAreaItemCount(Wheat), 0);
+}
+
 TEST_F(UIMergeTaskTest, AServedOrderPaysAndLeavesBeforeTheNextIsServed)
 {
     AddOrder(1, { Wheat });

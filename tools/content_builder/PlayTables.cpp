@@ -1,5 +1,7 @@
 #include "PlayTables.h"
 
+#include "OtherRules.h"
+
 #include <algorithm>
 #include <array>
 #include <fmt/format.h>
@@ -190,13 +192,20 @@ public:
         events.push_back({ { "chapterId", event }, { "groups", AddGroups(file, LastChapter - event) } });
     }
 
+    // A track of orders that the older rule of chains has after the chapters.
+    void AddElite(const SourceJson& file, int track)
+    {
+        elites.push_back({ { "chapterId", track }, { "groups", AddGroups(file, FirstElite + track) } });
+    }
+
     Json Table() const
     {
-        return { { "taskItems", orders }, { "taskChapters", chapters }, { "spContainerTaskGroups", events } };
+        return { { "taskItems", orders }, { "taskChapters", chapters }, { "eliteTaskGroups", elites },
+            { "spContainerTaskGroups", events } };
     }
 
 private:
-    static constexpr int LastChapter = 10;
+    static constexpr int LastChapter = 10, FirstElite = 6;
 
     Json AddGroups(const SourceJson& file, int chapter)
     {
@@ -226,7 +235,7 @@ private:
     }
 
     const ItemBook& items;
-    Json orders = Json::array(), chapters = Json::array(), events = Json::array();
+    Json orders = Json::array(), chapters = Json::array(), elites = Json::array(), events = Json::array();
 };
 }
 
@@ -264,6 +273,10 @@ std::map<std::string, Json> MakePlayTables(const fs::path& folder, const ItemBoo
     constexpr int Pinata = 1;
     if (fs::exists(folder / "orders/pinata.json"))
         orders.AddEvent(SourceJson(folder / "orders/pinata.json"), Pinata);
+    for (const int track : { 1, 2 })
+        if (const fs::path file = folder / fmt::format("orders/elite{}.json", track); fs::exists(file))
+            orders.AddElite(SourceJson(file), track);
     tables["MergeTask"] = orders.Table();
+    tables.merge(MakeValueTables(producers, items));
     return tables;
 }

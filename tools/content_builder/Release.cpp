@@ -124,6 +124,12 @@ void Release::WriteBundles(const std::vector<BundleFolder>& bundles, bool isRemo
     }
 }
 
+void Release::WriteSettings(const std::map<std::string, Json>& settings)
+{
+    for (const auto& [name, json] : settings)
+        Write(server / "settings" / (name + ".json"), json.dump());
+}
+
 void Release::Write(const fs::path& file, std::string_view bytes)
 {
     written.insert(file.lexically_normal());

@@ -15,6 +15,8 @@ public:
     // In each language, those that the first screens need: content/start/words.json names their keys.
     void WriteFirstWords(const Words& words);
     void WriteBundles(const std::vector<BundleFolder>& bundles, bool isRemote);
+    // Remote settings that a server can give out, each in a file of its own.
+    void WriteSettings(const std::map<std::string, Json>& settings);
     // Takes away what an earlier build has left.
     void RemoveOthers() const;
 

@@ -1,6 +1,7 @@
 #include "Bitmap.h"
 #include "BundleFolder.h"
 #include "Mistake.h"
+#include "OtherRules.h"
 #include "Parallel.h"
 #include "PictureVersion.h"
 #include "PlayTables.h"
@@ -124,6 +125,9 @@ void Build(const Options& options)
     release.WriteStart(start);
     release.WriteFirstWords(workshop.words);
     release.WriteBundles(bundles, options.isRemote);
+    if (const auto chains = workshop.playTables.find("ChainSettingData"); chains != workshop.playTables.end())
+        release.WriteSettings(MakeRemoteSettings(
+            SourceJson(project / "content/items/producers.json"), workshop.items, chains->second));
     release.RemoveOthers();
     workshop.cache.RemoveOld();
     TellMissing(workshop.words);

@@ -3,6 +3,8 @@
 #include "board/MergeLevelManager.h"
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
+#include "economy/ChainManager.h"
+#include "economy/ChainSettingData.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy/HeartManager.h"
 #include "engine/core/Contains.h"
@@ -34,6 +36,7 @@ template <class Action> void ForEachItem(const UserMergeData& data, Action actio
 
 BoardChecker::BoardChecker()
     : level(LocalUser::Current().mergeLevel)
+    , retired(ChainManager::Instance()->userData.disusedContainer.size())
 {
 }
 
@@ -60,6 +63,8 @@ BoardChecker::Stock BoardChecker::CountStock()
     for (const int group : retired.GetAllStoreGroups())
         if (const auto item = retired.GetInStoreItem(group))
             add(item->Id());
+        else if (retired.GetItemState(group) == ContainerStoreManager::ItemState::InStore) // a basket
+            add(MergeDataManager::GetMergeId(ItemGroup::Basket, 0));
     return stock;
 }
 
@@ -79,6 +84,8 @@ std::string BoardChecker::FindStockFault()
             if (reward.type == MergeReward::RewardType::MergeItem)
                 Expect(reward.mergeId, reward.count);
 
+    ExpectSuccessors();
+
     for (const auto& [group, units] : expected)
         stock[group] += units;
     expected.clear();
@@ -93,6 +100,18 @@ std::string BoardChecker::FindStockFault()
             fault += fmt::format("chain {} has {} units instead of {}; ", group, now[group], units);
     stock = std::move(now);
     return fault;
+}
+
+// By the older rule of chains, one that retires leaves the next one's producer and a basket.
+void BoardChecker::ExpectSuccessors()
+{
+    constexpr int FirstProducerLevel = 3;
+    const std::vector<int>& all = ChainManager::Instance()->userData.disusedContainer;
+    for (; retired < all.size(); ++retired) {
+        const int next = ChainSettingData::Instance->GetTree(all[retired])->nextGroupId;
+        Expect(MergeDataManager::GetMergeId(next, FirstProducerLevel));
+        Expect(MergeDataManager::GetMergeId(ItemGroup::Basket, 0));
+    }
 }
 
 std::string BoardChecker::FindCountFault()

@@ -25,6 +25,7 @@ public:
 
 private:
     std::string FindStockFault();
+    void ExpectSuccessors();
     static std::string FindCountFault();
     static std::string FindNegative();
     static std::string FindSaveFault();
@@ -34,4 +35,5 @@ private:
     Stock expected;
     std::vector<int> gone;
     int level;
+    std::size_t retired; // chains
 };

@@ -13,6 +13,7 @@
 #include "economy/SubTaskManager.h"
 #include "engine/Engine.h"
 #include "engine/core/BackgroundWork.h"
+#include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "events/battle_pass/BattlePassManager.h"
 #include "events/week_challenge/WeekChallengeManager.h"
@@ -27,6 +28,8 @@
 #include "home/RoomOrderManager.h"
 #include "home/UserRoomManager.h"
 #include "merging/MergeDataManager.h"
+#include "sdk/FireBaseFlag.h"
+#include "sdk/outside/local/ServerSettings.h"
 #include "shell/GameSettingLoader.h"
 #include "shell/LocalUser.h"
 
@@ -40,6 +43,14 @@ constexpr double LongestFrame = 3600;
 class ViewWithBag : public MainBoardView {
     bool IsInBagBtnArea(Vec3) override { return true; }
 };
+
+void FetchSettings(const std::string& file)
+{
+    ServerSettings settings;
+    if (!settings.Read(Files::Read(file).value_or("")))
+        throw std::runtime_error(file + " has no remote settings");
+    FireBaseFlag::KeepValues(settings);
+}
 }
 
 // In the order in which they are made.
@@ -60,7 +71,7 @@ struct HeadlessGame::Managers {
     InfiniteRewardManager ladder;
 };
 
-HeadlessGame::HeadlessGame(const std::string& content, std::string saveFolder)
+HeadlessGame::HeadlessGame(const std::string& content, std::string saveFolder, const std::string& settings)
     : folder(std::move(saveFolder))
 {
     if (!Clock::IsVirtual())
@@ -69,6 +80,9 @@ HeadlessGame::HeadlessGame(const std::string& content, std::string saveFolder)
     GameDebug::CloseLog(true);
     Application::SetFolders(folder, content);
     Preferences::Open(folder + "/preferences.json");
+    CloudFlag::Load<FireBaseFlag>();
+    if (!settings.empty())
+        FetchSettings(settings);
     Resources::Clear(); // what ran before may have had other content
     BundleStructure::Reload();
     GameBundleManager::OpenPackedBundles();
@@ -83,6 +97,7 @@ HeadlessGame::~HeadlessGame()
 {
     managers = nullptr;
     HeartManager::LoadedHeart = false;
+    CloudFlag::Unload();
     GameBundleManager::Shutdown();
     LocalizationManager::Load(); // it has no words any more
     BackgroundWork::WaitForAll();
@@ -100,6 +115,7 @@ void HeadlessGame::Start()
     managers->rooms.LoadUserRoomData();
     HeartManager::LoadHeart();
     managers->board.ShowMergeArea();
+    managers->oldChains.CheckDisuse(false);
     if (auto* sideOrders = SubTaskManager::Instance())
         sideOrders->InitRunningData(false);
 }
@@ -112,6 +128,7 @@ void HeadlessGame::Wait(double seconds)
         Clock::BeginFrame(frame);
         managers->countDowns.Update();
         HeartManager::Update();
+        managers->oldChains.OnUpdate();
         managers->chains.OnUpdate();
         managers->board.Update();
         managers->battlePass.OnUpdate();
@@ -122,6 +139,7 @@ void HeadlessGame::Wait(double seconds)
 
 void HeadlessGame::SaveAndRestart()
 {
+    managers->oldChains.OnUpdate();
     managers->chains.OnUpdate();
     managers->store.SaveUserData();
     HeartManager::Save();

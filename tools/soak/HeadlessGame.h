@@ -7,8 +7,9 @@
 // Its time is virtual.
 class HeadlessGame {
 public:
-    // `content` is what the content builder made. A save in `folder` is continued.
-    HeadlessGame(const std::string& content, std::string folder);
+    // `content` is what the content builder made. A save in `folder` is continued. `settings` is a file of remote
+    // settings that the device has fetched; without one, those of earlier runs hold.
+    HeadlessGame(const std::string& content, std::string folder, const std::string& settings = {});
     ~HeadlessGame();
 
     // Time passes for everything that runs by the clock.

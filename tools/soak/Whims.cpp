@@ -1,6 +1,7 @@
 // What a player does now and then, or only by mistake.
 
 #include "board/MergeTaskManager.h"
+#include "economy/EliteTaskManager.h"
 #include "economy/HeartManager.h"
 #include "merging/GameRandom.h"
 #include "merging/MergeDataManager.h"
@@ -171,6 +172,8 @@ bool TirelessPlayer::Restart()
     if (GameRandom::Range(0, 20) > 0)
         return false;
     MergeTaskManager::Instance()->TryStartSubTasks(); // as the restart does
+    if (auto* elite = EliteTaskManager::Instance(); elite && EliteTaskManager::IsActive())
+        elite->FillTask();
     const std::string before = PurseAndOrders();
     const int energy = HeartManager::HeartCount();
     game.SaveAndRestart();

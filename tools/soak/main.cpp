@@ -17,14 +17,16 @@ namespace fs = std::filesystem;
 namespace {
 constexpr double VisitMinutes = 5;
 constexpr const char* Help
-    = R"(soak [--moves N] [--days N] [--visits N] [--sub-games DAYS] [--seed S] [--whims PERCENT] [--save DIR] [--content DIR]
+    = R"(soak [--moves N] [--days N] [--visits N] [--sub-games DAYS] [--seed S] [--whims PERCENT] [--settings FILE]
+     [--save DIR] [--content DIR]
 A player who never gets tired plays the real game without a window, from a new save. After every move it looks
 whether the board is in order; when it is not, soak says at which move of which seed, and exits with 1.
 Without whims (--whims 0) the times at the end show how the game is balanced, and what events bring: to somebody
 who uses all energy, or with --visits 4 to one who comes four times a day for five minutes. With --days it plays
 so long in the game's time and only looks at the end. With --sub-games somebody plays the jewel mine and the house
-for a cat for so many days, without paying. With --save
-the save stays, to be looked at with 'pilot --data DIR', and the next run goes on from it.
+for a cat for so many days, without paying. With --settings the game has these remote settings, a file as
+local_services gives it out. With --save the save stays, to be looked at with 'pilot --data DIR', and the next run
+goes on from it.
 )";
 
 struct Options {
@@ -32,6 +34,7 @@ struct Options {
         { "--sub-games", 0 }, { "--seed", 1 }, { "--whims", 5 } };
     std::string content = DefaultOptions().contentFolder;
     std::string save; // empty for one that does not stay
+    std::string settings;
 };
 
 bool Read(int argc, char** argv, Options& options)
@@ -43,6 +46,8 @@ bool Read(int argc, char** argv, Options& options)
             options.content = argv[i + 1];
         else if (argv[i] == std::string_view("--save"))
             options.save = argv[i + 1];
+        else if (argv[i] == std::string_view("--settings"))
+            options.settings = argv[i + 1];
         else
             return false;
     }
@@ -59,7 +64,7 @@ bool Play(const Options& options, const std::string& folder)
 {
     const int seed = options.numbers.at("--seed");
     Random::Seed(seed);
-    HeadlessGame game(options.content, folder);
+    HeadlessGame game(options.content, folder, options.settings);
     if (const int days = options.numbers.at("--sub-games"); days > 0)
         return PlaySubGames(game, days);
     TirelessPlayer player(game, options.numbers.at("--whims"));

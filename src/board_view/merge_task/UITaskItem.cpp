@@ -97,7 +97,7 @@ void UIMergeTask::UITaskItem::SetData(TaskItemPtr order)
 
 void UIMergeTask::UITaskItem::SetWidth()
 {
-    const bool isLong = taskItem->collects.size() == 3;
+    const bool isLong = taskItem->collects.size() >= collectItems.size();
     for (const int i : { 0, 1 }) {
         bg[i]->GetNode().SetActive(!isLong);
         compBg[i]->SetActive(!isLong);
@@ -149,23 +149,29 @@ void UIMergeTask::UITaskItem::ShowRacePoints()
     raceItem.Hide();
 }
 
-// An item that is wanted twice must be there twice.
+// An item that is wanted twice must be there twice. Of more than there is room for, the missing ones show first.
 void UIMergeTask::UITaskItem::CheckFinished()
 {
     const std::vector<MergeTask::CollectItem>& wanted = taskItem->collects;
-    const MergeLogic& board = *MergeLogic::Instance();
-    std::size_t finishedCount = 0;
-    for (std::size_t i = 0; i < collectItems.size(); ++i) {
-        if (i >= wanted.size()) {
-            collectItems[i].Hide();
-            continue;
-        }
-        const auto taken = std::count_if(wanted.begin(), wanted.begin() + static_cast<std::ptrdiff_t>(i),
-            [id = wanted[i].mergeId](const MergeTask::CollectItem& entry) { return entry.mergeId == id; });
-        const bool isThere = board.GetAreaItemCount(wanted[i].mergeId) - taken >= wanted[i].count;
-        collectItems[i].RefreshView(wanted[i], isThere, taskItem->type);
-        finishedCount += isThere;
+    struct Slot {
+        const MergeTask::CollectItem* item;
+        bool isThere;
+    };
+    std::vector<Slot> slots;
+    for (auto item = wanted.begin(); item != wanted.end(); ++item) {
+        const auto taken = std::count_if(wanted.begin(), item,
+            [id = item->mergeId](const MergeTask::CollectItem& entry) { return entry.mergeId == id; });
+        const int held = MergeLogic::Instance()->GetAreaItemCount(item->mergeId);
+        slots.push_back({ &*item, held - taken >= item->count });
     }
+    const auto finishedCount = static_cast<std::size_t>(std::ranges::count(slots, true, &Slot::isThere));
+    if (slots.size() > collectItems.size())
+        std::ranges::stable_partition(slots, [](const Slot& slot) { return !slot.isThere; });
+    for (std::size_t i = 0; i < collectItems.size(); ++i)
+        if (i < slots.size())
+            collectItems[i].RefreshView(*slots[i].item, slots[i].isThere, taskItem->type);
+        else
+            collectItems[i].Hide();
     finished = finishedCount == wanted.size();
     finishedPercent = static_cast<float>(finishedCount) / static_cast<float>(wanted.size());
     buttonCollect->GetNode().SetActive(finished);
@@ -201,7 +207,8 @@ void UIMergeTask::UITaskItem::ShowUnfinished()
 
 Vec3 UIMergeTask::UITaskItem::GetCollectPos(int collectIndex) const
 {
-    return collectItems.at(static_cast<std::size_t>(collectIndex)).GetIconPos();
+    const auto slot = std::min(static_cast<std::size_t>(collectIndex), collectItems.size() - 1);
+    return collectItems[slot].GetIconPos();
 }
 
 // --- Coming and going ---

@@ -14,6 +14,11 @@ public:
     std::vector<std::string> Keys() const override;
     std::string Value(const std::string& key) const override;
 
+    bool Read(const std::string& answer)
+    {
+        return Read(answer, *values);
+    } // the server's; false when it is none
+
 private:
     using Values = std::map<std::string, std::string>;
 
