@@ -20,11 +20,10 @@ float ScreenAdaption::DefaultScreen::GetFringeSize() const
 
 float ScreenAdaption::AndroidScreen::GetFringeSize() const
 {
-    if (const float size = DefaultScreen::GetFringeSize(); size != 0)
-        return size;
-    const Vec2 top = Screen::SafeArea().Max();
-    return Instance().IsLandscapeDesign() ? static_cast<float>(GetWidth()) - top.x
-                                          : static_cast<float>(GetHeight()) - top.y;
+    const Rect safe = Screen::SafeArea();
+    if (!Instance().IsLandscapeDesign())
+        return static_cast<float>(GetHeight()) - safe.Max().y;
+    return safe.x != 0 ? safe.x : static_cast<float>(GetWidth()) - safe.Max().x;
 }
 
 float ScreenAdaption::IOSScreen::GetFringeSize() const

@@ -21,8 +21,8 @@ public:
     public:
         float GetFringeSize() const override;
     };
-    // Where the safe area shows none there, the device is asked for the one at the top.
-    class AndroidScreen : public DefaultScreen {
+    // The notch at the top, whatever the system's bar takes from the bottom; of wide screens, on either side.
+    class AndroidScreen : public PlatformScreen {
     public:
         float GetFringeSize() const override;
     };

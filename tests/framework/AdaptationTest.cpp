@@ -26,10 +26,10 @@ protected:
         Scene::Clear();
         UseScreen(1080, 2400);
     }
-    static void UseScreen(int width, int height, float notch = 0)
+    static void UseScreen(int width, int height, float notch = 0, float bar = 0)
     {
         Screen::SetSize(width, height);
-        Screen::SetSafeArea({ 0, 0, static_cast<float>(width), static_cast<float>(height) - notch });
+        Screen::SetSafeArea({ 0, bar, static_cast<float>(width), static_cast<float>(height) - notch - bar });
     }
 };
 
@@ -47,8 +47,8 @@ TEST_F(AdaptationTest, CamerasShowTheWholeDesign)
 
 TEST_F(AdaptationTest, PanelsKeepClearOfTheNotch)
 {
-    const auto topOf = [](float notch, float offset) {
-        UseScreen(1080, 2400, notch);
+    const auto topOf = [](float notch, float offset, float bar = 0) {
+        UseScreen(1080, 2400, notch, bar);
         const Template panel { "panel",
             { { "size", { 100, 100 } }, { "AdaptationFringe", { { "offset", offset } } } } };
         return panel.Instantiate(nullptr)->GetRectLayout().anchorMax.y;
@@ -57,6 +57,7 @@ TEST_F(AdaptationTest, PanelsKeepClearOfTheNotch)
     EXPECT_THAT(topOf(80, 30), FloatEq(1 - 50 / 2400.f));
     EXPECT_THAT(topOf(80, 100), FloatEq(1 - 80 / 2400.f));
     EXPECT_THAT(topOf(200, 0), FloatEq(0.5f));
+    EXPECT_THAT(topOf(80, 30, 120), FloatEq(1 - 50 / 2400.f)); // whatever the system's bar takes
 }
 
 TEST_F(AdaptationTest, WindowsStandOnTheSystemsBar)

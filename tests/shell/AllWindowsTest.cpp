@@ -4,6 +4,7 @@
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
@@ -71,9 +72,11 @@ protected:
             = [this]<class... Windows>(const std::tuple<Windows...>*) { (Open<Windows>(), ...); };
         openAll(static_cast<const AllWindows*>(nullptr));
     }
-    // Whoever taps "Tap to continue" goes on.
+    // What pops up leaves the counters free, and whoever taps "Tap to continue" goes on.
     virtual void LookAt(UIWindow& window)
     {
+        if (const Node* title = window.Transform()->FindPath("Safe/Panel/Title"))
+            EXPECT_LT(Around(*title).Max().y, Around(*Scene::Find("ButtonCoin")).y) << window.Name();
         if (window.Name() == "UIUnlockContainerStore")
             return; // its lesson waits for a tap anywhere
         const std::string& words = LocalizationManager::GetLocalizationStr("UI_TapToContinue");
@@ -88,6 +91,8 @@ protected:
             EXPECT_TRUE(button) << text->GetNode().Path();
         }
     }
+
+    static Rect Around(const Node& node) { return node.ToWorld().Around(node.LocalRect()); }
 
     template <class NoWindow> void Open() { }
     template <std::derived_from<UIWindow> Window> void Open()
@@ -123,6 +128,7 @@ protected:
 TEST_F(AllWindowsTest, FindWhateverTheyLookFor)
 {
     Start();
+    Screen::SetSafeArea({ 0, 5, 108, 226 }); // a notch and the system's bar
     EnterBoard();
     GameBundleManager::OpenPackedBundles();
     GameDebug::CloseLog(false);
@@ -163,7 +169,7 @@ protected:
             const auto image = other->template Get<Image>();
             if (!image || !other->IsActive() || !image->GetSprite() || other.get() == &node)
                 return false;
-            const Rect icon = other->ToWorld().Around(other->LocalRect());
+            const Rect icon = Around(*other);
             const bool isBeside = icon.width < LargestIcon && icon.height < LargestIcon
                 && (icon.x > lines.x + Slack || icon.Max().x < lines.Max().x - Slack);
             const Vec2 shared { std::min(icon.Max().x, lines.Max().x) - std::max(icon.x, lines.x),
