@@ -6,6 +6,7 @@
 #include "board_panels/UIMergeMenu.h"
 #include "board_view/UIMergeTask.h"
 #include "common_ui/GoToBoard.h"
+#include "common_ui/MapPopManager.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy/GameRewardManager.h"
 #include "economy/HeartManager.h"
@@ -40,6 +41,12 @@ void UILevelUp::ShowLevelUp(Action onHideOver)
     auto& window = CurrentUI().Get<UILevelUp>();
     window.afterHide = std::move(onHideOver);
     CurrentUI().Pop(window);
+}
+
+void UILevelUp::TryShowLevelUp()
+{
+    if (LocalUser::Current().waittingShowLevelUp && MapPopManager::IsFree())
+        ShowLevelUp();
 }
 
 void UILevelUp::OnCreate()

@@ -9,6 +9,8 @@ class UILevelUp final : public UIPopUp {
 public:
     // `onHideOver` runs once, when the window has gone.
     static void ShowLevelUp(Action onHideOver = nullptr);
+    // Unasked, when there is a new level to tell of. If it can't come now, the home or the board shows it later.
+    static void TryShowLevelUp();
 
 private:
     void OnCreate() override;

@@ -2,11 +2,13 @@
 
 #include "board_panels/UILineChangeNotice.h"
 #include "cloud/MergeSyncAdapter.h"
+#include "common_ui/WindowSurroundings.h"
 #include "economy_windows/UINewItem.h"
 #include "economy_windows/UIUpgradeGift.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Log.h"
+#include "event_boards/TimeMergeLogic.h"
 #include "events/hat_lottery/HatLotteryManager.h"
 #include "events/hat_lottery/UIHatLotteryEntry.h"
 #include "events/star_exchange/StarExchangeManager.h"
@@ -27,6 +29,7 @@
 #include "shop/gifts/WeeklyGiftManager.h"
 #include "shop/piggy_bank/PiggyBankManager.h"
 #include "shop/purchases/SubscribeManager.h"
+#include "tutorial/FtueManager.h"
 #include "ui/StateUI.h"
 
 #include <algorithm>
@@ -59,11 +62,17 @@ void MapPopManager::CheckPopWindow()
         sorted.begin(), sorted.end(), [](const auto& a, const auto& b) { return a->ComesBefore(*b); });
 }
 
-bool MapPopManager::IsQuiet()
+bool MapPopManager::IsFree()
 {
     const UIWindowManager* windows = UIWindowManager::Instance();
-    return !windows->CurrentPop() && !UIMainLoading::Instance() && !windows->IsActive<UILoading>()
-        && !windows->IsActive<UINewItem>() && !LocalUser::Current().waittingShowLevelUp
+    return !windows->CurrentPop() && !UINewItem::IsPresenting() && !WindowSurroundings::AwaitsAnswer()
+        && !FtueManager::IsRunning() && !TimeMergeLogic::Instance() && !UIMainLoading::Instance()
+        && !windows->IsActive<UILoading>();
+}
+
+bool MapPopManager::IsQuiet()
+{
+    return IsFree() && !LocalUser::Current().waittingShowLevelUp
         && !App::Instance()->GlobalFlowManager().IsRunning();
 }
 

@@ -26,7 +26,10 @@ public:
     static void CheckPopWindow(); // after any Add: puts them in order
     static void AddPopInMapState(); // the usual ones
     static bool NeedPopWindow(); // shows the next one, if there is one
-    static bool IsQuiet(); // nothing else wants the player's attention
+    // A window may come unasked now: it would cover nothing that is shown, asks something or keeps a clock.
+    // Those that answer what the player has just done need not ask.
+    static bool IsFree();
+    static bool IsQuiet(); // nor is anything about to come, such as a new level
     static bool LogEventToday(std::string_view window); // true from the second call of a day on
     static void Clear(); // at the end of the game
 

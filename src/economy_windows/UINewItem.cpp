@@ -54,6 +54,14 @@ void UINewItem::ShowRewardsHere()
     GameRewardManager::OnShow = &UINewItem::Open;
 }
 
+bool UINewItem::IsPresenting()
+{
+    const auto* window = static_cast<const UINewItem*>(
+        UIWindowManager::Instance()->TryGetWindow(UIWindowManager::GetWindowName<UINewItem>()));
+    return window
+        && (window->Activite() || window->State() == UIWindowState::Hiding || window->flyingBatches > 0);
+}
+
 void UINewItem::Open(const GameRewardManager::Rewards& rewards,
     const GameRewardManager::Presentation& presentation, WindowMode mode)
 {
@@ -347,7 +355,13 @@ void UINewItem::SendHome()
         return;
     }
     AgileManager::Mode2("UINewItem_MaskAlpha", mask).AutoOriginal().Play();
-    const Action onLast = [onComplete = std::exchange(presentation.onComplete, nullptr)] { onComplete(); };
+    const Action onLast
+        = [this, self = shared_from_this(), onComplete = std::exchange(presentation.onComplete, nullptr)] {
+              --flyingBatches;
+              onComplete();
+          };
+    if (!entries.empty())
+        ++flyingBatches;
     for (std::size_t i = 0; i < entries.size(); ++i)
         Fly(entries[i], i + 1 == entries.size() ? onLast : Action());
     Close();

@@ -18,6 +18,8 @@ public:
 
     // Makes every batch of rewards be shown by this window.
     static void ShowRewardsHere();
+    // It is there, or what it has shown still flies: another window may follow.
+    static bool IsPresenting();
 
     // How many entries stand in each row, the top one first.
     static std::vector<int> SplitIntoRows(int count);
@@ -70,6 +72,7 @@ private:
     GameRewardManager::Rewards rewards;
     GameRewardManager::Presentation presentation;
     Action leftOver; // the callback, when another window takes this one's place before the player's tap
+    int flyingBatches = 0;
     bool hasNewRewards = false;
     std::vector<Entry> entries;
     bool isUntouched = false; // no tap has sent them home

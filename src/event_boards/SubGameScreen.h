@@ -9,6 +9,7 @@ public:
     virtual void RefreshCollect() { } // what is there of the goal
     virtual Vec3 GetCollectPos(int index) const { return {}; } // in the world of the board
     virtual void PopWin() { }
+    virtual bool CanPopUnasked() const { return true; }
     virtual void PopEventEnd() { }
     virtual void ShowRewards(Action onComplete) { onComplete(); } // those that the player has just been given
 };

@@ -1,5 +1,6 @@
 #include "event_boards/SubGameScreenNormal.h"
 
+#include "common_ui/MapPopManager.h"
 #include "event_boards/UIMergeItemBarSubGame.h"
 #include "event_boards/sub_game_windows/UISubGame.h"
 #include "event_boards/sub_game_windows/UISubGameEventEnd.h"
@@ -48,6 +49,10 @@ Vec3 SubGameScreenNormal::GetCollectPos(int index) const
 void SubGameScreenNormal::PopWin()
 {
     CurrentUI().Pop(UISubGameWin::Of(game));
+}
+bool SubGameScreenNormal::CanPopUnasked() const
+{
+    return MapPopManager::IsFree();
 }
 void SubGameScreenNormal::PopEventEnd()
 {

@@ -22,6 +22,7 @@ public:
     void RefreshCollect() override;
     Vec3 GetCollectPos(int index) const override;
     void PopWin() override;
+    bool CanPopUnasked() const override;
     void PopEventEnd() override;
     void ShowRewards(Action onComplete) override;
 

@@ -47,11 +47,11 @@ namespace {
 constexpr int DesignWidth = 1080, DesignHeight = 2400;
 constexpr int FramesPerSecond = 60;
 
-// An order that was paid before is given once the player is at home and free to look at it.
-bool CanSupplement()
+// Who waits for his order gets it at once. One that was paid before is given when the player is free to look at it.
+bool CanSupplement(bool isBuyerWaiting)
 {
     const auto* map = dynamic_cast<MapState*>(App::Instance()->CurentState());
-    return map && map->IsComplete() && !FtueManager::IsRunning();
+    return map && map->IsComplete() && (isBuyerWaiting ? !FtueManager::IsRunning() : MapPopManager::IsFree());
 }
 
 // A copy of remote prices that older builds left behind, forgotten once for each save.

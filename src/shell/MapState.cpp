@@ -11,7 +11,6 @@
 #include "economy/NewChainManager.h"
 #include "engine/core/Clock.h"
 #include "engine/input/Input.h"
-#include "event_boards/TimeMergeLogic.h"
 #include "events/EventList.h"
 #include "framework/App.h"
 #include "framework/MessageCenter.h"
@@ -20,7 +19,6 @@
 #include "shell/GameManagers.h"
 #include "shell/LocalUser.h"
 #include "shell/MessageName.h"
-#include "shell/UILoading.h"
 #include "tutorial/FtueManager.h"
 #include "ui/StateUI.h"
 
@@ -62,6 +60,7 @@ void MapState::OnUpdate()
         board->Update();
     GameManagers::Instance()->UpdateEventBoard();
     CheckEnterRoomDialog();
+    ShowNewLevel();
     TryPopOrTeach();
     UpdateEvents();
     UpdateChains();
@@ -78,7 +77,7 @@ void MapState::UpdateEvents()
 
 void MapState::CheckEnterRoomDialog()
 {
-    if (!needCheckEnterRoomDialog || UI().IsActive<UILoading>())
+    if (!needCheckEnterRoomDialog || !MapPopManager::IsFree())
         return;
     needCheckEnterRoomDialog = false;
     DialogManager::Instance()->TriggerOnEnterRoom(roomIndex);
@@ -94,8 +93,7 @@ void MapState::TryPopOrTeach()
     if (App::HasNewLoginDay())
         return BeginDay();
     if (LocalUser::Current().waittingShowLevelUp)
-        return WaitForLevelUp();
-    levelWait = 0;
+        return;
     FtueManager::Instance()->TryCharge();
     FtueManager::Instance()->TryStart();
 }
@@ -112,14 +110,14 @@ void MapState::BeginDay()
         CurrentUI().Get<UIMergeTask>().RefreshAllUsingTaskItem(); // they pay extra stars on some days
 }
 
-// Usually the experience flies to its counter and shows the new level there. Nobody does when the player
-// decorates meanwhile. The clock of a timed game would go on.
-void MapState::WaitForLevelUp()
+// Usually the experience flies to its counter and shows the new level there. Nobody does when something else was
+// open then, or the player decorates meanwhile. It doesn't wait for another save that is to be offered, because
+// that question waits for it.
+void MapState::ShowNewLevel()
 {
     constexpr float LongestFlight = 5;
-    if (TimeMergeLogic::Instance())
-        return;
-    levelWait += Clock::DeltaTime();
-    if (levelWait > LongestFlight)
-        UILevelUp::ShowLevelUp();
+    levelWait = LocalUser::Current().waittingShowLevelUp ? levelWait + Clock::DeltaTime() : 0;
+    if (levelWait > LongestFlight && !needCheckEnterRoomDialog
+        && !App::Instance()->GlobalFlowManager().IsRunning())
+        UILevelUp::TryShowLevelUp();
 }

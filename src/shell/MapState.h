@@ -43,12 +43,12 @@ private:
     void CheckEnterRoomDialog();
     void TryPopOrTeach();
     static void BeginDay();
-    void WaitForLevelUp();
+    void ShowNewLevel();
 
     EverySecond second; // of which events are told
     int roomIndex = 0;
     int oldRoomIndex = 0; // seen before the last change
     bool isReload = false; // it has been loaded anew at least once
     bool needCheckEnterRoomDialog = false; // the story may go on in this room
-    float levelWait = 0; // quiet seconds in which a new level could have been shown
+    float levelWait = 0; // seconds since the player has reached a level that he doesn't know of
 };

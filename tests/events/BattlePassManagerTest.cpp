@@ -193,7 +193,12 @@ TEST_F(BattlePassManagerTest, ATicketBringsItsGoodsWheneverItArrives)
     Clock::Shift(Season);
     Stop();
     Begin();
-    ASSERT_TRUE(PlayUntil(10, [] { return Pass().IsPaidUser(); })) << "it holds for the new season";
+    const auto comesBehindTheNews = [] {
+        if (CurrentUI().CurrentPop())
+            CurrentUI().ClosePop();
+        return Pass().IsPaidUser();
+    };
+    ASSERT_TRUE(PlayUntil(10, comesBehindTheNews)) << "it holds for the new season";
     TakeWhatWasLeft();
     EXPECT_EQ(Since(before), std::pair(1 + 2, 1 + 2)) << "and pays what was reached in its own";
     EXPECT_GE(HeartManager::HeartCount(), energy + BattlePassManager::TicketEnergy);

@@ -49,8 +49,7 @@ void RefreshCounter(RewardType type)
         HeartManager::RefreshHeart();
     else if (type == RewardType::Exp) {
         MessageCenter::SendMessage(MessageName::ON_EXP_CHANGE);
-        if (user.waittingShowLevelUp)
-            UILevelUp::ShowLevelUp();
+        UILevelUp::TryShowLevelUp();
     }
 }
 }

@@ -34,8 +34,7 @@ constexpr std::string_view Tag = "MergeSyncAdapter";
 bool IsQuiet()
 {
     const State* state = App::Instance()->CurentState();
-    return dynamic_cast<const MapState*>(state) && state->IsLoadingComplete() && !FtueManager::IsRunning()
-        && MapPopManager::IsQuiet();
+    return dynamic_cast<const MapState*>(state) && state->IsLoadingComplete() && MapPopManager::IsQuiet();
 }
 }
 
@@ -52,7 +51,7 @@ void MergeSyncAdapter::CheckPopSyncWindow()
         isAsking = true;
         MergeLogic* board = MergeLogic::Instance();
         if (board && board->IsPlaying())
-            board->HideMergeArea(true, [this] { PopTipSyncWindow(); });
+            board->HideMergeArea(true, [this] { isAsking = false; }); // and look again
         else
             PopTipSyncWindow();
     }
@@ -75,6 +74,8 @@ void MergeSyncAdapter::SyncDataToClient()
     const std::optional<Copy> accepted = std::exchange(copy, std::nullopt);
     if (!accepted || !TakeIn(accepted->save))
         return; // the device's game goes on; the cloud's copy stays until the next login looks again
+    if (MergeLogic* board = MergeLogic::Instance(); board->IsPlaying()) // it was about to open
+        board->HideMergeArea(true);
     StateUI& windows = CurrentUI();
     windows.ClearWindowStack();
     windows.ClosePop();

@@ -2,6 +2,7 @@
 
 #include "board_panels/UILevelUp.h"
 #include "common_ui/NumberEffect.h"
+#include "economy/GameRewardManager.h"
 #include "economy_windows/UIResPanel.h"
 #include "engine/core/Random.h"
 #include "engine/device/Device.h"
@@ -72,6 +73,7 @@ struct UIResPanel::Flight {
     Ref<Node> target;
     float timeScale;
     bool bursts; // all at once to places around, and only then to the counter
+    bool isFromBoard;
     Action onComplete;
     std::shared_ptr<int> arrived = std::make_shared<int>(0);
 };
@@ -132,7 +134,7 @@ void UIResPanel::PlayCollectEffect(
     const Camera& camera = inGame ? *GlobalVars::cameraGame : *GlobalVars::cameraUI;
     const Vec3 start = GlobalVars::cameraUI->ScreenToWorld(camera.WorldToScreen(from->Position()));
     const Flight flight { FindType(type), GetIconCount(count), { start.XY() }, GetRewardObj(type),
-        0.5f + 0.0625f * static_cast<float>(yPos), !simpleMode, std::move(onComplete) };
+        0.5f + 0.0625f * static_cast<float>(yPos), !simpleMode, inGame, std::move(onComplete) };
     if (flight.bursts)
         EffectManager::Instance()
             ->CreateEffect<ParticleEffect>("Effect_CollectingExplosion")
@@ -191,9 +193,14 @@ void UIResPanel::OnIconArrive(const Flight& flight)
         return;
     flight.onComplete();
     // Decorating shows new levels itself, when the furniture stands.
-    if (flight.type->message == MessageName::ON_EXP_CHANGE && LocalUser::Current().waittingShowLevelUp
-        && !CurrentUI().IsActive<UIBuild>())
+    if (flight.type->message != MessageName::ON_EXP_CHANGE || !LocalUser::Current().waittingShowLevelUp
+        || CurrentUI().IsActive<UIBuild>())
+        return;
+    // A window whose rewards are still to be shown gives way: the new level shows them.
+    if (!flight.isFromBoard && GameRewardManager::Instance()->HasReward())
         UILevelUp::ShowLevelUp();
+    else
+        UILevelUp::TryShowLevelUp();
 }
 
 void UIResPanel::PlayCollectStar(const Node* from, int count, Action onComplete)

@@ -72,7 +72,7 @@ public:
     std::function<void(PurchaseOrder&)> OnRefillOrder; // finds the goods of an order that lacks them
     std::function<bool(const PurchaseOrder&)> OnGive; // to the player; false when there is nothing to give
     Action OnSupplement; // shows what came without its buyer, once no other purchase is going on
-    std::function<bool()> m_supplementCondition; // orders are given only while this holds
+    std::function<bool(bool isBuyerWaiting)> m_supplementCondition; // an order is given only while it holds
 
     // --- What was paid for ---
     std::function<std::string()> Account; // to whom it belongs; "" for a guest
@@ -98,7 +98,7 @@ private:
     void FindMissing();
     bool IsOfOthers(const PurchaseOrder& order) const;
     void FindGoods(PurchaseOrder& order) const;
-    bool CanGive() const;
+    bool CanGive(const PurchaseOrder& order) const;
     bool Give(Entry& entry);
 
     void Count(Entry& entry);

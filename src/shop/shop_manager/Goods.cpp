@@ -163,5 +163,5 @@ void ShopManager::OnSupplement()
     if (!rewards.HasReward())
         GameRewardManager::RefreshCounters();
     else if (rewards.Flow() != GameRewardManager::RewardFlow::PlayAnimation)
-        rewards.Show(CurrentUI().CurrentPop() ? WindowMode::PopSub : WindowMode::Pop);
+        rewards.Show(WindowMode::Pop);
 }

@@ -85,7 +85,7 @@ void PurchaseManager::Settle(Entry& entry)
     const std::string& id = entry.order.transactionID;
     if (!SaveHas(id) && !IsOfOthers(entry.order)) {
         entry.savesBefore = -1;
-        if (!CanGive() || !Give(entry))
+        if (!CanGive(entry.order) || !Give(entry))
             TellBuyer(entry.order);
         return;
     }
@@ -113,9 +113,9 @@ void PurchaseManager::Settle(Entry& entry)
         journal.Remove(entry);
 }
 
-bool PurchaseManager::CanGive() const
+bool PurchaseManager::CanGive(const PurchaseOrder& order) const
 {
-    return m_supplementCondition && m_supplementCondition() && !DB::IsWriteLocked()
+    return m_supplementCondition && m_supplementCondition(IsBuyerWaiting(order)) && !DB::IsWriteLocked()
         && !GlobalVars::IsClearingData;
 }
 
