@@ -2,13 +2,27 @@
 
 #include "engine/widgets/Graphic.h"
 #include "shell/GameTest.h"
+#include "shell/LocalUser.h"
 #include "ui/StateUI.h"
 
 namespace {
 constexpr int Basket = 54, Bakery = 3;
-}
+constexpr Position Cell { 3, 3 };
 
-using UIContainerBagTest = GameTest;
+class UIContainerBagTest : public GameTest {
+protected:
+    static UserMergeData::ContainerBag& PutBasket()
+    {
+        MergeLogic& board = *MergeLogic::Instance();
+        const auto basket = std::make_shared<UserMergeData::MergeItem>();
+        basket->groupId = Basket;
+        basket->containerBagGroupId = Bakery;
+        board.SetMergeItem(Cell, basket, false);
+        return board.userMergeData->containerBag.emplace_back(
+            UserMergeData::ContainerBag { .bagGroupId = Bakery });
+    }
+};
+}
 
 TEST_F(UIContainerBagTest, ProducersAreChosenAndTakenOut)
 {
@@ -17,12 +31,7 @@ TEST_F(UIContainerBagTest, ProducersAreChosenAndTakenOut)
     MergeLogic& board = *MergeLogic::Instance();
     for (const Position cell : BoardCells)
         board.RemoveAreaItem(cell);
-    const auto basket = std::make_shared<UserMergeData::MergeItem>();
-    basket->groupId = Basket;
-    basket->containerBagGroupId = Bakery;
-    board.SetMergeItem({ 3, 3 }, basket, false);
-    auto& bag = board.userMergeData->containerBag.emplace_back(
-        UserMergeData::ContainerBag { .bagGroupId = Bakery });
+    auto& bag = PutBasket();
     for (const int level : { 4, 3, 2 }) {
         const auto producer = std::make_shared<UserMergeData::MergeItem>();
         producer->groupId = Bakery;
@@ -52,4 +61,18 @@ TEST_F(UIContainerBagTest, ProducersAreChosenAndTakenOut)
     click(0, "OutBtn");
     EXPECT_EQ(shown().size(), 2u);
     EXPECT_EQ(board.GetItemPosByGroup(Bakery, false).size(), 1u);
+}
+
+TEST_F(UIContainerBagTest, TheItemBarOpensItOnlyForABasket)
+{
+    Start();
+    EnterBoard();
+    LocalUser::Current().SetFinishMainChapter(true); // there are more buttons then
+    PutBasket();
+    const Node* opener = Scene::Find("ButtonOpenBagUISub");
+    for (const auto& [cell, isShown] : { std::pair(Cell, true), std::pair(Position { 2, 3 }, false) }) {
+        MergeLogic::Instance()->SetSelectPos(cell);
+        Play(0.5);
+        EXPECT_EQ(opener->IsActiveInHierarchy(), isShown);
+    }
 }
