@@ -49,6 +49,14 @@ Rect InStorage(const Texture::Place& place, const Rect& uv)
         uv.height * part.height };
 }
 
+// Others lie against the edges of a part.
+bool IsWhole(const Texture& texture, const Rect& uv)
+{
+    constexpr float MostAround = 6; // pixels that a texture has around its picture, on both sides together
+    return (1 - uv.width) * static_cast<float>(texture.Width()) < MostAround
+        && (1 - uv.height) * static_cast<float>(texture.Height()) < MostAround;
+}
+
 float Area(Vec2 a, Vec2 b, Vec2 c)
 {
     return std::abs((b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y));
@@ -172,7 +180,10 @@ void GlPainter::Picture(Texture& texture, const Rect& place, const Rect& uv, con
     const bool isSmall = texels > pixels * SmallFrom * SmallFrom;
     const State clear { onCard.storage, ShaderFor(texture, look), false, isSmall };
     const std::uint32_t color = Premultiplied(look.color);
-    const Rect stored = InStorage(onCard, uv), solid = SolidPlace(texture, place, uv, look);
+    const Rect stored = InStorage(onCard, uv);
+    if (pixels > 1 && IsTilted(place) && IsWhole(texture, uv))
+        return SmoothQuad(place, stored, color, clear);
+    const Rect solid = SolidPlace(texture, place, uv, look);
     if (solid.width * std::abs(toPixels.a) < SolidFrom || solid.height * std::abs(toPixels.d) < SolidFrom)
         return Quad(place, stored, color, clear);
 
@@ -205,22 +216,53 @@ bool GlPainter::IsSeen(const Rect& place) const
         .Overlaps(clip);
 }
 
-void GlPainter::Quad(const Rect& place, const Rect& uv, std::uint32_t color, const State& state)
+bool GlPainter::IsTilted(const Rect& place) const
 {
-    const std::size_t first = frame.vertices.size();
+    return std::min(std::abs(toPixels.a), std::abs(toPixels.b)) * place.width > 1
+        || std::min(std::abs(toPixels.c), std::abs(toPixels.d)) * place.height > 1;
+}
+
+void GlPainter::AddCorners(const Rect& place, const Rect& uv, std::uint32_t color)
+{
     const Vec2 min = place.Min(), max = place.Max();
     const float left = uv.x, right = uv.x + uv.width, bottom = 1 - uv.y, top = 1 - uv.y - uv.height;
     frame.vertices.push_back({ toPixels(min), { left, bottom }, color });
     frame.vertices.push_back({ toPixels({ max.x, min.y }), { right, bottom }, color });
     frame.vertices.push_back({ toPixels(max), { right, top }, color });
     frame.vertices.push_back({ toPixels({ min.x, max.y }), { left, top }, color });
-    const Rect covered = Cover(first);
-    if (frame.vertices.size() == first)
+}
+
+void GlPainter::Quad(const Rect& place, const Rect& uv, std::uint32_t color, const State& state)
+{
+    const std::size_t first = frame.vertices.size();
+    AddCorners(place, uv, color);
+    AddPairs(first, state, std::array<std::uint8_t, 6> { 0, 1, 2, 0, 2, 3 });
+}
+
+void GlPainter::SmoothQuad(const Rect& place, const Rect& uv, std::uint32_t color, const State& state)
+{
+    const std::size_t first = frame.vertices.size();
+    const Vec2 half { 0.5f / std::hypot(toPixels.a, toPixels.b), 0.5f / std::hypot(toPixels.c, toPixels.d) };
+    const Vec2 inset { std::min(half.x, place.width / 2), std::min(half.y, place.height / 2) };
+    const Vec2 uvInset = inset * Vec2 { uv.width / place.width, uv.height / place.height };
+    AddCorners(Rect::Between(place.Min() + inset, place.Max() - inset),
+        Rect::Between(uv.Min() + uvInset, uv.Max() - uvInset), color);
+    AddCorners(Rect::Between(place.Min() - half, place.Max() + half), uv, 0);
+    AddPairs(first, state,
+        std::array<std::uint8_t, 30> { 0, 1, 2, 0, 2, 3, // inside
+            0, 1, 5, 0, 5, 4, 1, 2, 6, 1, 6, 5, 2, 3, 7, 2, 7, 6, 3, 0, 4, 3, 4, 7 });
+}
+
+// Draws the newest vertices, unless nobody sees them. The indices count from the first one.
+void GlPainter::AddPairs(std::size_t firstVertex, const State& state, std::span<const std::uint8_t> indices)
+{
+    const Rect covered = Cover(firstVertex);
+    if (frame.vertices.size() == firstVertex)
         return;
     Begin(covered, state);
-    const auto base = static_cast<std::uint32_t>(first);
-    frame.indices.insert(frame.indices.end(), { base, base + 1, base + 2, base, base + 2, base + 3 });
-    frame.batches.back().indexCount += IndicesInQuad;
+    for (const std::uint8_t index : indices)
+        frame.indices.push_back(static_cast<std::uint32_t>(firstVertex) + index);
+    frame.batches.back().indexCount += indices.size();
 }
 
 void GlPainter::Mesh(Texture& texture, std::span<const PaintVertex> meshVertices,

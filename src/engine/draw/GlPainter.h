@@ -67,7 +67,13 @@ private:
     };
 
     bool IsSeen(const Rect& place) const;
+    // Whether its edges run across the pixels of the screen, so that they would have steps.
+    bool IsTilted(const Rect& place) const;
+    void AddCorners(const Rect& place, const Rect& uv, std::uint32_t color);
     void Quad(const Rect& place, const Rect& uv, std::uint32_t color, const State& state);
+    // The same with edges that fade out over a pixel.
+    void SmoothQuad(const Rect& place, const Rect& uv, std::uint32_t color, const State& state);
+    void AddPairs(std::size_t firstVertex, const State& state, std::span<const std::uint8_t> indices);
     // The part of a picture that hides what is behind it, if that is worth a batch of its own.
     Rect SolidPlace(const Texture& texture, const Rect& place, const Rect& uv, const Look& look) const;
     // The pixels that the newest vertices cover. Empty, and the vertices gone, when they are not seen.

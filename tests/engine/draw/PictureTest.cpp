@@ -155,6 +155,26 @@ TEST_F(PictureTest, LargePicturesHaveNoSeamsAndKeepTheirClearCorners)
     ExpectColor({ 0, 0 }, { 1, 0.5f, 0.5f });
 }
 
+TEST_F(PictureTest, TurnedPicturesHaveSmoothEdges)
+{
+    const auto countPartly = [this](float degrees) {
+        Image* area = AddArea(nullptr, {}, { 100, 60 }, White);
+        area->GetNode().SetRotation(degrees);
+        Draw();
+        area->GetNode().Destroy();
+        int partly = 0, sum = 0;
+        for (std::size_t i = 0; i < pixels.size(); i += 4) {
+            partly += pixels[i] > 0 && pixels[i] < 255;
+            sum += pixels[i];
+        }
+        EXPECT_NEAR(sum / 255, 100 * 60, 10) << "as large as before, at " << degrees;
+        return partly;
+    };
+    EXPECT_EQ(countPartly(0), 0);
+    EXPECT_EQ(countPartly(90), 0);
+    EXPECT_GT(countPartly(10), 300) << "all around";
+}
+
 TEST_F(PictureTest, AScreenOfAnotherSizeShowsTheSameHeightOfTheWorld)
 {
     AddSprite({ 0, 0 });
