@@ -8,6 +8,7 @@
 #include "engine/core/Guard.h"
 #include "engine/core/Routine.h"
 #include "engine/device/Notifications.h"
+#include "engine/draw/CalmScreen.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawOrder.h"
 #include "engine/draw/Foresight.h"
@@ -74,6 +75,7 @@ struct Engine::Parts {
     std::optional<GlPainter> painter;
     DrawOrder order;
     Foresight foresight;
+    CalmScreen calm;
     Stats stats {};
 };
 
@@ -136,7 +138,7 @@ bool Engine::SkipFrame(double seconds)
 bool Engine::RunFrame(double seconds)
 {
     const bool goesOn = SkipFrame(seconds);
-    if (!parts->CanDraw() || Application::IsPaused())
+    if (!parts->CanDraw() || Application::IsPaused() || parts->calm.LeavesOutPicture())
         return goesOn;
     parts->Paint();
     // A picture that has not changed stays where it is.

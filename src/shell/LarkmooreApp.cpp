@@ -1,5 +1,6 @@
 #include "shell/LarkmooreApp.h"
 
+#include "board/MergeLogic.h"
 #include "cloud/CloudLoginManager.h"
 #include "cloud/SocialLoginManager.h"
 #include "cloud/client/CloudInitializing.h"
@@ -9,9 +10,12 @@
 #include "common_ui/UIMask.h"
 #include "economy/HeartManager.h"
 #include "engine/Engine.h"
+#include "engine/animation/Clip.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/device/Device.h"
+#include "engine/draw/CalmScreen.h"
 #include "engine/files/Preferences.h"
+#include "events/balloon/HotAirBalloonManager.h"
 #include "framework/AppLoader.h"
 #include "framework/CountDownManager.h"
 #include "framework/DB.h"
@@ -90,6 +94,16 @@ void ShowUpgradeProgress(const BundleRequest& request, float progress)
         bar->SetProcess(progress);
 }
 
+// Dust and lamps at home, sparkles on the board; no film, story, window or event's game, and nothing that flies
+// or slides in.
+bool OnlyDecorationMoves()
+{
+    const MergeLogic* board = MergeLogic::Instance();
+    const HotAirBalloonManager* balloons = HotAirBalloonManager::Instance();
+    return (HudManager::IsShowOver() || (board && board->IsPlaying())) && MapPopManager::IsQuiet()
+        && !AgileManager::IsPlaying() && !ClipPlayer::IsAnyEnding() && !(balloons && balloons->IsFlying());
+}
+
 void EnterStartState()
 {
     App::Instance()->ChangeState(std::make_unique<StartState>());
@@ -104,6 +118,7 @@ LarkmooreApp::LarkmooreApp()
 
 LarkmooreApp::~LarkmooreApp()
 {
+    CalmScreen::OnlyDecorationMoves = nullptr;
     Timer::ClearDelayTask();
     HudManager::Destroy();
     MapPopManager::Clear();
@@ -222,5 +237,6 @@ void LarkmooreApp::InitApp()
     CountDownManager::Instance()->onSomeCompleted = [] { LocalUser::Current().SaveUserData(); };
     QuillvanePlugin::Ads.OnCompleteShowAds.Add(
         [](AdType, const std::string&, double, const std::string&) { LocalUser::Current().SaveUserData(); });
+    CalmScreen::OnlyDecorationMoves = OnlyDecorationMoves;
     isReady = true;
 }

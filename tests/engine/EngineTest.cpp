@@ -1,6 +1,7 @@
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
 #include "engine/device/ClipboardHelper.h"
+#include "engine/draw/CalmScreen.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 
@@ -58,6 +59,35 @@ TEST_F(EngineTest, APausedGameStandsStill)
     EXPECT_EQ(Witness::updates, 2);
     EXPECT_FLOAT_EQ(Clock::GameTime(), gameTime + 0.5f);
     EXPECT_THAT(Witness::news, ElementsAre("pause", "resume"));
+}
+
+TEST_F(EngineTest, ACalmScreenDrawsEverySecondPicture)
+{
+    auto* camera = Node::Create("Camera")->Add<Camera>();
+    int pictures = 0;
+    camera->afterRender.Add([&pictures] { ++pictures; });
+    const auto picturesIn = [&](int frames) {
+        const int before = pictures;
+        for (int i = 0; i < frames; ++i)
+            engine->RunFrame(0.1);
+        return pictures - before;
+    };
+    static bool isCalm;
+    isCalm = true;
+    EXPECT_EQ(picturesIn(200), 200) << "nobody has said that it is calm";
+    CalmScreen::OnlyDecorationMoves = [] { return isCalm; };
+    EXPECT_EQ(picturesIn(20), 10);
+    EXPECT_EQ(Witness::updates, 220) << "the game goes on at its full rate";
+    isCalm = false;
+    EXPECT_EQ(picturesIn(20), 20);
+    isCalm = true;
+
+    Input::FingerDown(0, { 5, 5 });
+    EXPECT_EQ(picturesIn(200), 200) << "a finger rests on it";
+    Input::FingerUp(0, { 5, 5 });
+    EXPECT_EQ(picturesIn(100), 100);
+    EXPECT_EQ(picturesIn(20), 10);
+    CalmScreen::OnlyDecorationMoves = nullptr;
 }
 
 TEST_F(EngineTest, EndsWhenThePlayerClosesTheWindow)

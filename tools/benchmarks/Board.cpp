@@ -6,6 +6,7 @@
 #include "board/MergeLogic.h"
 #include "board_panels/UIMergeItemBar.h"
 #include "economy/HeartManager.h"
+#include "engine/draw/Camera.h"
 #include "event_boards/MergeViewTime.h"
 #include "event_boards/TimeMergeLogic.h"
 #include "event_boards/TimeMergeScreenNormal.h"
@@ -37,6 +38,7 @@ public:
             if (cell != Target)
                 board.SetMergeItem(cell, cell.x % 2 ? Producer : Bread, 2 + (cell.x + cell.y) % 5);
         board.RefreshArea();
+        Touch();
     }
 
     void Update()
@@ -74,6 +76,7 @@ public:
             rooms->UnlockFurniture(0, piece.id);
         rooms->EnterAvaliableRoom(0, true);
         Wait(3);
+        Touch();
     }
 };
 
@@ -213,3 +216,17 @@ static void DrawFurnishedHome(benchmark::State& state)
         home.Draw();
 }
 BENCHMARK(DrawFurnishedHome)->Unit(benchmark::kMillisecond)->Iterations(300)->UseRealTime();
+
+// What the battery has to give while the phone lies there.
+static void DrawCalmHome(benchmark::State& state)
+{
+    FurnishedHome home;
+    home.Wait(10);
+    int pictures = 0;
+    Camera::All().front()->afterRender.Add([&pictures] { ++pictures; });
+    for (auto _ : state)
+        home.Draw();
+    const double seconds = static_cast<double>(state.iterations()) * PlayedGame::FrameSeconds;
+    state.counters["of_30_pictures_in_a_second"] = pictures / seconds / 30;
+}
+BENCHMARK(DrawCalmHome)->Unit(benchmark::kMillisecond)->Iterations(300)->UseRealTime();

@@ -2,6 +2,7 @@
 
 #include "engine/core/BackgroundWork.h"
 #include "engine/core/Clock.h"
+#include "engine/input/Input.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Button.h"
@@ -72,4 +73,11 @@ void PlayedGame::Press(const char* button)
     }
     Wait(1);
     found->Get<Button>()->Click();
+}
+
+void PlayedGame::Touch()
+{
+    constexpr Vec2 Beside { -1, -1 };
+    Input::FingerDown(0, Beside);
+    Input::FingerUp(0, Beside);
 }

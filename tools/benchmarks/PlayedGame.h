@@ -18,6 +18,7 @@ public:
 
     void Wait(double seconds);
     void Press(const char* button); // as soon as it is there
+    void Touch(); // beside everything; for ten seconds, the screen is not calm
     void Update() { engine->SkipFrame(FrameSeconds); }
     void Draw() { engine->RunFrame(FrameSeconds); }
 

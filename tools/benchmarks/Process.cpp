@@ -63,6 +63,15 @@ void TellMemory()
             Tell((kilobytes - RendererCode()) * 1024);
 }
 
+double BytesRead()
+{
+    std::ifstream numbers("/proc/self/io");
+    std::string name;
+    double bytes = 0;
+    numbers >> name >> bytes;
+    return bytes;
+}
+
 double ThreadSeconds()
 {
     timespec time {};

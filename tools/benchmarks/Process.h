@@ -10,5 +10,7 @@ double RunAgain(std::vector<std::string> arguments);
 void Tell(double number);
 void TellMemory(); // the most that it had, in bytes, without the code of the software renderer
 
+double BytesRead(); // from files, by this process
+
 // The processor time that this thread has used: its own work, however busy the machine is.
 double ThreadSeconds();

@@ -126,6 +126,13 @@ void ClipPlayer::RunFrame(float seconds)
     std::erase(players, nullptr);
 }
 
+bool ClipPlayer::IsAnyEnding()
+{
+    return std::ranges::any_of(players, [](const ClipPlayer* player) {
+        return player && player->IsPlaying() && player->bound && !player->bound->Loops();
+    });
+}
+
 void ClipPlayer::Bind(AnimationClip& newClip)
 {
     const auto& content = newClip.GetContent().tracks;

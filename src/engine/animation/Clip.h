@@ -65,6 +65,7 @@ public:
     void Describe(Fields& field) override;
 
     static void RunFrame(float seconds); // all players
+    static bool IsAnyEnding(); // one plays a clip that comes to an end
 
 private:
     struct NamedClip {

@@ -113,7 +113,7 @@ bool HotAirBalloonManager::CanGenerate() const
         && Clock::RealTime() > CloudFlag::GetInt("HotAirBalloonInitCD", FirstAfter)
         && !CountDownManager::Instance()->HasCountDown(GENERATE_TIME, Local) && !CurrentUI().CurrentPop()
         && !FtueManager::IsRunning() && !LocalUser::Current().waittingShowLevelUp
-        && GameBundleManager::HasLoaded("ui/ui_balloon") && !(balloon && balloon->IsPlaying());
+        && GameBundleManager::HasLoaded("ui/ui_balloon") && !IsFlying();
 }
 
 void HotAirBalloonManager::GenerateBalloon()
@@ -169,6 +169,11 @@ std::vector<int> HotAirBalloonManager::GetItemId()
 }
 
 // --- The flight ---
+
+bool HotAirBalloonManager::IsFlying() const
+{
+    return balloon && balloon->IsPlaying();
+}
 
 Vec3 HotAirBalloonManager::GetBalloonPos() const
 {

@@ -20,6 +20,7 @@ public:
     static void PerDayLogic();
 
     void OnUpdate(); // every frame
+    bool IsFlying() const;
     Vec3 GetBalloonPos() const;
     void SetBalloonPos(Vec3 position);
     void BalloonVanish();
