@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 
+#include <SDL.h>
 #include <cstring>
 #include <fmt/format.h>
 
@@ -41,7 +42,9 @@ int main(int argc, char** argv)
         }
         StartGame(options, Opening::Film, inDevelopMode)->Run();
     } catch (const std::exception& e) {
-        Log::Error("The game cannot start: {}", e.what());
+        const std::string message = fmt::format("The game cannot start: {}", e.what());
+        Log::Error("{}", message);
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Merge Home", message.c_str(), nullptr);
         return 1;
     }
 }

@@ -157,8 +157,10 @@ void CloudLoginManager::OnLogin(const CloudRequestState& outcome)
     CloudStore::Instance()->RefreshPublicData(currentUser, WhileCurrent(onKnown), WhileCurrent(onError));
 }
 
+// The next start is his only from here on: a login that fails half-way leaves nothing behind.
 void CloudLoginManager::OnPlayerKnown()
 {
+    CloudInitializing::SetToken(CloudInitializing::Current().token);
     const std::string number = std::to_string(currentUser->NumberId());
     ZazazEderidezIduvarive::SetUser_player_id(number);
     ZazazEderidezIduvarive::SetUser_player_uid(number);

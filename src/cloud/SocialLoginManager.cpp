@@ -113,6 +113,7 @@ void SocialLoginManager::OnFailed()
     if (!HasLogined() || !isOutOfReach) {
         Preferences::Delete(PlatformKey);
         adapter->CancelAuthorize();
+        cloud.LogOut();
         cloud.LoginWithDevice();
     }
     SafeCall::Call(failedFunc);

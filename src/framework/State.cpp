@@ -204,7 +204,8 @@ void State::ChangeFlow(StateFlow newFlow)
 
 int State::TotalLoadTime() const
 {
-    const float seconds = endLoadTime - startLoadTime;
+    const bool isLoading = endLoadTime <= startLoadTime;
+    const float seconds = (isLoading ? Clock::GameTime() : endLoadTime) - startLoadTime;
     if (seconds < 2)
         return 1;
     for (int step : { 5, 10, 15, 20 })

@@ -37,6 +37,13 @@ void IpDetector::GetUserIpInformation(Callback<const IpData*> callback, std::fun
 {
     if (UserIpData)
         return;
+    if (onComplete) { // somebody is waiting for the same answer
+        onComplete = [first = onComplete, second = std::move(callback)](const IpData* data) {
+            first(data);
+            second(data);
+        };
+        return;
+    }
     onComplete = std::move(callback);
     condition = std::move(holds);
     if (!LoadKept() || QuillvanePlugin::StartPerDayLogic("CountryTag_" + UserIpData->countryCode))

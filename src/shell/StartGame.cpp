@@ -4,6 +4,7 @@
 #include "framework/App.h"
 #include "framework/GameBundleManager.h"
 #include "framework/RegisterComponents.h"
+#include "framework/bundles/BundleStructure.h"
 #include "shell/RegisterComponents.h"
 #include "shell/film/VideoLoader.h"
 #include "ui/RegisterComponents.h"
@@ -38,7 +39,8 @@ std::unique_ptr<Engine> StartGame(const EngineOptions& options, Opening opening,
     RegisterFrameworkComponents();
     RegisterUIComponents();
     RegisterGameComponents();
-    GameBundleManager::OpenStartBundle();
+    if (!GameBundleManager::OpenStartBundle() || BundleStructure::Instance().Bunldes.empty())
+        throw std::runtime_error("some of its files are missing or damaged. Please install it anew");
     if (inDevelopMode)
         App::SetDevelopMode(true);
     opening == Opening::Film ? VideoLoader::LoadFirstScene() : VideoLoader::LoadGame();

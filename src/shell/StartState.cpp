@@ -2,11 +2,14 @@
 
 #include "cloud/CloudLoginManager.h"
 #include "common_ui/LarkmoorAudioController.h"
+#include "common_ui/notices/UIPreGameTips.h"
+#include "engine/Engine.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Scene.h"
 #include "framework/App.h"
 #include "framework/DB.h"
 #include "framework/LocalizationManager.h"
+#include "framework/bundles/BundleStructure.h"
 #include "framework/tools/EnumName.h"
 #include "home/RoomManager.h"
 #include "home/RoomOrderManager.h"
@@ -144,6 +147,7 @@ void LogLogin()
 
 void StartState::OnFirstLoadStart()
 {
+    GameBundleManager::OnBundleErrorHappen.Add(TellOfDamage);
     FindWorlds();
     for (const std::string_view bundle : BaseBundles)
         SubscribeBundle(bundle, true);
@@ -164,6 +168,17 @@ void StartState::OnSubscribeBundleLoadComplete(std::string_view bundle, int, int
         LarkmooreApp::RealInstance()->InitApp();
     else if (bundle == CurrentLanguageBundle())
         LocalizationManager::Load();
+}
+
+void StartState::TellOfDamage(const BundleRequest& request)
+{
+    const BundleStructure::Bundle* bundle = BundleStructure::Instance().Find(request.GetBundleName());
+    if (bundle && bundle->local && BundleRequest::IsLoad(request.GetState()))
+        UIPreGameTips::Instance()
+            .SetTitle({})
+            .SetTips(LocalizationManager::GetLocalizationStr("UIPreGameTips_Damage"))
+            .SetCenterButton(Application::Quit)
+            .Show();
 }
 
 // One step a frame, so that the picture goes on moving.
@@ -190,6 +205,7 @@ void StartState::StartServices()
 
 void StartState::ShowLogin()
 {
+    UIPreGameTips::Unload(); // a server has brought what was missing
     CloudLoginManager::Instance()->AutoLogin();
     App::Instance()->RefreshAppLanuchInfo();
     CheckDiscount();

@@ -5,6 +5,10 @@
 // The state that the game starts in: it loads what all screens need, brings up the managers and shows the
 // login screen, whose button leads to the home.
 class StartState final : public State {
+public:
+    // Before the home is there, a file that came with the game and can't be used is the end.
+    static void TellOfDamage(const BundleRequest& request);
+
 protected:
     void OnFirstLoadStart() override;
     void OnLoadingUpdate() override;

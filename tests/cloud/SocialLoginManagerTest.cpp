@@ -127,6 +127,29 @@ TEST_F(SocialLoginManagerTest, WhenThePlatformFailsTheDeviceLogsInAgain)
         }
 }
 
+// The server has let him in, and then the network is gone.
+TEST_F(SocialLoginManagerTest, ASignInThatFailsHalfWayLeavesNobodyBehind)
+{
+    AutoLogin();
+    const std::string device = login->CurrentUser().UserId();
+    const PlatformAccount::Player anna = SignedIn("Anna");
+    std::atomic<bool> isGone = false, isBack = false;
+    server.set_post_routing_handler([&](const httplib::Request& request, httplib::Response& response) {
+        isGone = isGone || request.path.ends_with("GameUserShareData/query");
+        if (isGone && !isBack)
+            response.status = 500;
+    });
+    Ask();
+    SignIn(anna);
+    EXPECT_TRUE(isGone);
+    EXPECT_EQ(failures, 1);
+
+    isBack = true;
+    Restart();
+    AutoLogin();
+    EXPECT_EQ(login->CurrentUser().UserId(), device);
+}
+
 // His token may be gone: the platform is asked again, but no longer than it takes.
 TEST_F(SocialLoginManagerTest, APlayerWithoutATokenSignsInAgain)
 {

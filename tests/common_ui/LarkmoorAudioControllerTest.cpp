@@ -1,4 +1,5 @@
 #include "engine/audio/Audio.h"
+#include "framework/App.h"
 #include "framework/GameAudioManager.h"
 #include "home/RoomManager.h"
 #include "shell/GameTest.h"
@@ -48,4 +49,14 @@ TEST_F(LarkmoorAudioControllerTest, NoMusicChangesWhileAllIsPaused)
     EXPECT_EQ(Audio::Music(), home);
     GameAudioManager::PlayMusic("music_story");
     EXPECT_EQ(Audio::Music(), "music_story");
+}
+
+TEST_F(LarkmoorAudioControllerTest, ASaveWithoutMusicEndsIt)
+{
+    Start();
+    EnterHome();
+    DB::SetInt("MusicOpen", 0); // another save has been taken in
+    App::Instance()->ReadSave();
+    EXPECT_EQ(Audio::Music(), "");
+    EXPECT_FALSE(App::OpenMusic());
 }

@@ -42,6 +42,7 @@ protected:
         Resources::Clear();
         BundleStructure::Reload();
         EngineOptions options = DefaultOptions();
+        options.contentFolder = content;
         options.screenWidth = screenWidth;
         options.screenHeight = screenHeight;
         options.offscreen = true;
@@ -129,6 +130,7 @@ protected:
 
     TestFolder folder;
     Opening opening = Opening::Game;
+    std::string content = DefaultOptions().contentFolder;
     std::string server; // the address of the one to talk to; none at first
     std::unique_ptr<Engine> engine;
 };

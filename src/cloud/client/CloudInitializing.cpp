@@ -44,7 +44,7 @@ void CloudInitializing::DetectToken()
 
 void CloudInitializing::SetToken(const std::string& token)
 {
-    current.token = token;
+    UseToken(token);
     if (token.empty())
         SecureStore::Delete(TokenKey);
     else

@@ -24,6 +24,7 @@ public:
     // The token outlives the program, in the device's secure store.
     static void DetectToken();
     static void SetToken(const std::string& token); // "" forgets it
+    static void UseToken(const std::string& token) { current.token = token; } // in this run only
 
     static Routine StartRoutine(Routine request); // ends it with the host
 

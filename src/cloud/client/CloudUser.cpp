@@ -128,7 +128,7 @@ void CloudUser::TakeLogin(const Json& answer)
 
 void CloudUser::BecomeCurrent() const
 {
-    CloudInitializing::SetToken(head.token);
+    CloudInitializing::UseToken(head.token);
     CloudFileBucket::LoadFileServerInfo();
 }
 
@@ -140,9 +140,13 @@ Ticks CloudUser::GMT2Local(const std::string& date)
 
 void CloudUser::TakeServerTime(const Json& answer)
 {
-    serverTimeSpan = answer.contains("_time")
-        ? AppExtensions::ToDate(answer["_time"].get<std::string>()) - Clock::UtcNow()
-        : 0;
+    serverTimeSpan = 0;
+    if (!answer.contains("_time"))
+        return;
+    const Ticks time = AppExtensions::ToDate(answer["_time"].get<std::string>());
+    if (time == 0)
+        throw std::runtime_error("the server's time can't be read");
+    serverTimeSpan = time - Clock::UtcNow();
 }
 
 void CloudUser::TakeRecord(Json answer)

@@ -1,5 +1,6 @@
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Log.h"
+#include "engine/core/Routine.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/SafeFile.h"
@@ -20,23 +21,33 @@ constexpr std::size_t KeySize = 32;
 std::map<std::string, Bytes, std::less<>> secrets; // encrypted
 SafeFile secretsFile;
 std::array<std::uint8_t, KeySize> deviceKey;
+struct {
+    std::string file, random;
+    bool isStored = false;
+} key; // what the device's key is made of; without it nobody can read the secrets again
 
 struct CipherDeleter {
     void operator()(EVP_CIPHER_CTX* context) const { EVP_CIPHER_CTX_free(context); }
 };
 using Cipher = std::unique_ptr<EVP_CIPHER_CTX, CipherDeleter>;
 
+void StoreKey()
+{
+    key.isStored = Files::WriteSafely(key.file, key.random);
+}
+
 // The key is made of a random file and of what tells this machine from others, so that copied files are of no
 // use.
 void PrepareKey(const std::string& keyFile)
 {
-    std::string random = Files::Read(keyFile).value_or("");
-    if (random.size() != KeySize) {
-        random.resize(KeySize);
-        RAND_bytes(reinterpret_cast<unsigned char*>(random.data()), KeySize);
-        Files::WriteSafely(keyFile, random);
+    key = { keyFile, Files::Read(keyFile).value_or("") };
+    key.isStored = key.random.size() == KeySize;
+    if (!key.isStored) {
+        key.random.resize(KeySize);
+        RAND_bytes(reinterpret_cast<unsigned char*>(key.random.data()), KeySize);
+        StoreKey();
     }
-    const std::string source = random + Files::Read("/etc/machine-id").value_or("");
+    const std::string source = key.random + Files::Read("/etc/machine-id").value_or("");
     EVP_Digest(source.data(), source.size(), deviceKey.data(), nullptr, EVP_sha256(), nullptr);
 }
 
@@ -79,7 +90,19 @@ std::optional<std::string> Decrypt(std::string_view name, Bytes sealed)
 
 void Save()
 {
+    if (!key.isStored)
+        StoreKey();
     secretsFile.Write([copy = secrets] { return nlohmann::json(copy).dump(); });
+}
+
+// The disk was full when the game was first started. Without its key, the player's account would be lost.
+Routine KeepTrying()
+{
+    constexpr float SecondsToNextTry = 10;
+    while (!key.isStored || secretsFile.HasFailed()) {
+        co_await Seconds(SecondsToNextTry);
+        Save();
+    }
 }
 }
 
@@ -89,6 +112,8 @@ void Open(const std::string& file)
     PrepareKey(file + ".key");
     secrets.clear();
     secretsFile.Open(file, [](std::string_view text) { return ParseRecord(text, secrets); });
+    if (!key.isStored)
+        KeepTrying();
 }
 
 std::string Get(std::string_view key)

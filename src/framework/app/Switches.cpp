@@ -3,6 +3,7 @@
 #include "framework/App.h"
 #include "framework/AppLoader.h"
 #include "framework/DB.h"
+#include "framework/GameAudioManager.h"
 
 static bool useSFX = true;
 static bool useMusic = true;
@@ -21,7 +22,10 @@ void App::InitDevelopMode()
 void App::InitSound()
 {
     SetOpenSFX(DB::GetInt("SoundOpen", 1) == 1);
-    SetOpenMusic(DB::GetInt("MusicOpen", 1) == 1);
+    const bool hasMusic = DB::GetInt("MusicOpen", 1) == 1;
+    if (!hasMusic)
+        GameAudioManager::CloseMusic(); // of another save's game
+    SetOpenMusic(hasMusic);
 }
 
 bool App::OpenSFX()

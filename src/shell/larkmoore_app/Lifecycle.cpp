@@ -6,12 +6,14 @@
 #include "common_ui/NumberEffect.h"
 #include "common_ui/UIMask.h"
 #include "economy/HeartManager.h"
+#include "engine/Engine.h"
 #include "events/EventList.h"
 #include "events/merge_race/MergeRaceManager.h"
 #include "framework/CountDownManager.h"
 #include "framework/DB.h"
 #include "framework/EffectManager.h"
 #include "framework/GameAudioManager.h"
+#include "framework/GameBundleManager.h"
 #include "framework/GameDebug.h"
 #include "framework/State.h"
 #include "framework/tools/EnumName.h"
@@ -21,6 +23,8 @@
 #include "shell/GlobalVars.h"
 #include "shell/LarkmooreApp.h"
 #include "shell/LocalUser.h"
+#include "shell/MapState.h"
+#include "shell/StartState.h"
 #include "shell/Timer.h"
 #include "tutorial/FtueManager.h"
 #include "ui/AgileManager.h"
@@ -31,6 +35,17 @@ template <class Manager> void UpdateIfThere()
 {
     if (Manager* manager = Manager::Instance())
         manager->Update();
+}
+
+// Whoever closes the game while it loads has nothing against newer content, unless he may have waited in vain.
+void LeaveTrial()
+{
+    constexpr int LongestLoad = 15; // seconds
+    const State* loading = App::Instance()->GetState<MapState>();
+    if (!loading)
+        loading = App::Instance()->GetState<StartState>();
+    if (loading && loading->TotalLoadTime() <= LongestLoad)
+        GameBundleManager::EndTrial();
 }
 }
 
@@ -60,6 +75,7 @@ void LarkmooreApp::OnUpdate()
 
 void LarkmooreApp::OnPause(int)
 {
+    LeaveTrial(); // the phone may end the game now
     if (!isReady)
         return;
     GlobalVars::RefreshPlayTime();
@@ -80,6 +96,9 @@ void LarkmooreApp::OnResume(int)
 void LarkmooreApp::OnQuit()
 {
     AgileManager::Quit();
+    LeaveTrial();
+    if (!Application::IsPaused())
+        GlobalVars::RefreshPlayTime();
     ZazazEderidezIduvarive::Track_logout(GlobalVars::PlayTime);
     if (isReady)
         LocalUser::Current().SaveUserData();

@@ -17,6 +17,7 @@
 #include "framework/AppExtensions.h"
 #include "framework/DB.h"
 #include "framework/GameAudioManager.h"
+#include "framework/GameBundleManager.h"
 #include "framework/MessageCenter.h"
 #include "home/FocusBuildingCamera.h"
 #include "home/HudManager.h"
@@ -30,6 +31,7 @@
 #include "shell/LocalUser.h"
 #include "shell/MapState.h"
 #include "shell/MessageName.h"
+#include "shell/StartState.h"
 #include "shell/UILoading.h"
 #include "shell/UIMainLoading.h"
 #include "shop/FlashSalesManager.h"
@@ -168,6 +170,7 @@ void MapState::EnterHome() const
     UserRoomManager::Instance()->EnterAvaliableRoom(roomIndex, true);
     MapPopManager::AddPopInMapState();
     MapPopManager::CheckPopWindow();
+    GameBundleManager::OnBundleErrorHappen.Remove(StartState::TellOfDamage);
     UIPreGameTips::Unload();
 }
 

@@ -75,7 +75,7 @@ void UIShopView::DailyDealBoard::Bind(const Present& present, const AddClick& ad
         if (Clock::RealTime() - freeTaken < DoubleTapSeconds)
             return;
         // The view may be gone when the advert is over.
-        QuillvanePlugin::Ads.ShowAds(present.adsPoint, [&present, shownIn = board] {
+        QuillvanePlugin::Ads.ShowAds(present.adsPoint, [present, shownIn = board] {
             if (shownIn)
                 Take(present, false);
             else

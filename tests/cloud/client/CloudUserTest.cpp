@@ -37,6 +37,7 @@ TEST_F(CloudUserTest, ATokenLogsInAfterARestartAndIsKeptWhereSecretsAre)
 {
     const std::string id = LogIn("anna")->UserId();
     const std::string token = CloudInitializing::Current().token;
+    CloudInitializing::SetToken(token); // from now on he is the player of this device
     Preferences::Save();
     for (const char* file : { "preferences.json", "secrets.json" })
         EXPECT_EQ(Files::Read(folder / file).value_or("").find(token), std::string::npos) << file;
@@ -84,14 +85,18 @@ TEST_F(CloudUserTest, OnlyChangedFieldsAreSent)
 TEST_F(CloudUserTest, TheServersClockIsKnownFromTheLoginOn)
 {
     TestServer ahead;
-    ahead.Get("/api/apps/test/users/me", [](const auto&, httplib::Response& response) {
-        response.set_content(R"({"_id":"1","_time":"2150-06-01T12:00:00Z"})", "application/json");
+    std::string time = "2150-06-01T12:00:00Z";
+    ahead.Get("/api/apps/test/users/me", [&time](const auto&, httplib::Response& response) {
+        response.set_content(Json { { "_id", "1" }, { "_time", time } }.dump(), "application/json");
     });
     CloudInitializing::SetUrl(ahead.Url());
     const auto user = std::make_shared<CloudUser>();
     Run([&](auto onEnd) { user->LoginWithToken(onEnd); });
     EXPECT_EQ(DateTime::FromTicks(user->ServerTime()).year, 2150);
     EXPECT_FALSE(user->Has("_time"));
+
+    time = "soon";
+    EXPECT_EQ(Run([&](auto onEnd) { user->LoginWithToken(onEnd); }).result, WebRequestResult::ProtocolError);
 }
 
 TEST_F(CloudUserTest, APlatformVouchesForItsPlayers)

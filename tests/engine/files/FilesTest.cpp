@@ -1,10 +1,13 @@
 #include "engine/files/Files.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/core/Routine.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/SafeFile.h"
 #include "support/TestFolder.h"
 
 #include <atomic>
+#include <filesystem>
 #include <gtest/gtest.h>
 #include <random>
 #include <signal.h>
@@ -255,6 +258,20 @@ TEST(SecureStoreTest, NobodyElseReadsOrMovesASecret)
     EXPECT_EQ(SecureStore::Get("token"), "");
     SecureStore::Set("token", "new");
     EXPECT_EQ(SecureStore::Get("token"), "new");
+}
+
+TEST(SecureStoreTest, AKeyThatCannotBeWrittenAtFirstIsWrittenLater)
+{
+    const TestFolder folder;
+    const std::string file = folder / "secrets";
+    std::filesystem::create_directory(file + ".key.tmp"); // is in its way
+    SecureStore::Open(file);
+    SecureStore::Set("token", "secret");
+    std::filesystem::remove(file + ".key.tmp");
+    Clock::BeginFrame(11);
+    Routine::RunFrame();
+    SecureStore::Open(file);
+    EXPECT_EQ(SecureStore::Get("token"), "secret");
 }
 
 }
