@@ -55,7 +55,9 @@ void FetchSettings(const std::string& file)
 
 // In the order in which they are made.
 struct HeadlessGame::Managers {
-    CountDownManager countDowns;
+    struct CountDowns : CountDownManager {
+        CountDowns() { Load(); } // what comes later asks them
+    } countDowns;
     MergeDataManager items;
     MergeLevelManager levels;
     ItemValueManager values;
@@ -111,7 +113,6 @@ void HeadlessGame::Start()
     LocalUser::Current().LoadUserDatas();
     // What the managers need of each other, they find while they are made.
     managers = std::make_unique<Managers>();
-    managers->countDowns.Load();
     managers->rooms.LoadUserRoomData();
     HeartManager::LoadHeart();
     managers->board.ShowMergeArea();
