@@ -3,6 +3,7 @@
 #include "board/MergeTaskManager.h"
 #include "economy/ChainSettingData.h"
 #include "economy/InfiniteRewardSettingData.h"
+#include "economy/ItemValueManager.h"
 #include "economy/MergeBaseSettingData.h"
 #include "engine/draw/Sprite.h"
 #include "framework/GameBundleManager.h"
@@ -161,4 +162,23 @@ TEST_F(PlayTablesTest, EverythingOnTheStartBoardCanComeFree)
     for (const Json& item : table["mergeItems"]["values"])
         if (item.value("lockLevel", 0) > 0)
             EXPECT_LT(item["mergeLevel"], items.GetGroupMaxLevel(item["groupId"])) << item;
+}
+
+// The tables of item values change something only as the player gets on with a chain.
+TEST(ItemValueTablesTest, BeginWithWhatItemsAreWorthWithoutThem)
+{
+    const std::string content = DefaultOptions().contentFolder;
+    const TestFolder folder;
+    const auto values = [&](const char* save, const std::string& settings) {
+        const HeadlessGame game(content, folder / save, settings);
+        EXPECT_EQ(ItemValueManager::UseNewConfig(), !settings.empty());
+        const auto& items = *MergeDataManager::Instance();
+        std::map<int, std::pair<int, int>> found;
+        for (const auto& [group, chain] : items.mergeData.groupConfig)
+            for (int id = group * 100; id <= group * 100 + chain.maxLevel; ++id)
+                found[id] = { items.GetItemTaskValue(id), items.GetItemSellValue(id) };
+        return found;
+    };
+    EXPECT_EQ(
+        values("without", ""), values("with", content + "/../content_server/settings/item_values.json"));
 }

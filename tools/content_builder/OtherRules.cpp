@@ -5,9 +5,9 @@
 #include <fmt/format.h>
 
 namespace {
-constexpr int MostThingsOnCard = 3;
-constexpr int DifficultyLevels = 10; // of the producer that counts
-constexpr int StarRate = 2; // an order pays as many stars as by the other rule
+constexpr std::size_t DifficultyLevels = 10; // of the producer that counts
+constexpr int StarRate = 2; // orders pay as many stars as without the tables
+constexpr int RoomOnCard = 3; // for things that an order wants
 
 // A table keyed by number.
 std::map<int, Json> Read(const Json& dictionary)
@@ -28,22 +28,54 @@ std::map<int, int> FindMakers(const SourceJson& producers, const ItemBook& items
     return makers;
 }
 
-Json DifficultyRow(int group, double value, const int* maker, const Json& difficulty)
+// What no producer makes is always as hard to come by.
+Json DifficultyRow(int group, double value, const std::map<int, int>& makers, const Json& difficulty)
 {
-    Json row { { "groupId", group }, { "starRate", StarRate }, { "rootGroup", maker ? *maker : group },
-        { "lastGroup", -1 }, { "baseValue", value } };
-    for (std::size_t level = 0; level < DifficultyLevels; ++level) {
-        const double factor = maker ? difficulty.at(std::min(level, difficulty.size() - 1)).get<double>() : 1;
-        row[fmt::format("value{}", level)] = value * factor;
-    }
+    const auto maker = makers.find(group);
+    const bool isMade = maker != makers.end();
+    Json row { { "groupId", group }, { "starRate", StarRate },
+        { "rootGroup", isMade ? maker->second : group }, { "lastGroup", -1 }, { "baseValue", value } };
+    for (std::size_t level = 0; level < DifficultyLevels; ++level)
+        row[fmt::format("value{}", level)]
+            = isMade ? value * difficulty.at(std::min(level, difficulty.size() - 1)).get<double>() : value;
     return row;
 }
 
-int CoverCount(const Json& count)
+Json CoverRows(const SourceJson& producers, const std::map<int, int>& makers)
 {
-    if (!count.is_number_integer() || count < 1 || count > MostThingsOnCard)
-        throw std::runtime_error(fmt::format("a card has room for {} things", MostThingsOnCard));
-    return count;
+    Json rows = Json::array();
+    for (const auto& [level, count] : producers.Value().at("cover").items())
+        ForPart(producers, JsonPath() / "cover" / level, [&] {
+            if (count < 1 || count > RoomOnCard)
+                throw std::runtime_error(
+                    fmt::format("expected 1 to {}, as many as a card shows", RoomOnCard));
+            for (const auto& [group, maker] : makers)
+                rows.push_back({ { "itemId", group * 100 + std::stoi(level) }, { "count", count } });
+        });
+    return rows;
+}
+
+// The same chains, but their levels mean something else: six are there from the start, and "older" says which
+// retire.
+Json OlderChains(const SourceJson& producers, const ItemBook& items, const Json& newerTrees)
+{
+    const Json& retirements = producers.Value().at("older");
+    Json trees = newerTrees;
+    for (Json& tree : trees) {
+        tree["startDisuseLevel"] = tree["finishDisuseLevel"] = tree["activeLevel"] = 0;
+        tree["difficultScore"] = producers.Value().at("difficulty");
+        for (const auto& [producer, retirement] : retirements.items())
+            ForPart(producers, JsonPath() / "older" / producer, [&] {
+                CheckForm(retirement, { { "retires", 1 }, { "until", 1 }, { "next", "Baker" } },
+                    { "retires", "until", "next" });
+                if (items.GroupOf(producer) != tree["containerGroupId"])
+                    return;
+                tree["startDisuseLevel"] = retirement["retires"];
+                tree["finishDisuseLevel"] = retirement["until"];
+                tree["nextGroupId"] = items.GroupOf(retirement["next"]);
+            });
+    }
+    return { { "isNewRule", false }, { "chainTree", trees } };
 }
 }
 
@@ -51,53 +83,19 @@ std::map<std::string, Json> MakeValueTables(const SourceJson& producers, const I
 {
     const std::map<int, int> makers = FindMakers(producers, items);
     const std::map<int, Json> sold = Read(items.Table()["valueConfig"]);
-    Json difficulties = Json::array(), prices = Json::array(), covers = Json::array();
+    Json difficulties = Json::array(), prices = Json::array();
     for (const auto& [group, chain] : Read(items.Table()["groupConfig"])) {
         const double value = chain.value("time", 1.0);
-        const auto maker = makers.find(group);
-        const bool isMade = maker != makers.end();
-        difficulties.push_back(DifficultyRow(
-            group, value, isMade ? &maker->second : nullptr, producers.Value().at("difficulty")));
+        difficulties.push_back(DifficultyRow(group, value, makers, producers.Value().at("difficulty")));
         for (int level = 0; level <= chain["maxLevel"]; ++level) {
-            const int id = group * 100 + level;
-            const auto price = sold.find(id);
-            prices.push_back({ { "itemId", id },
+            const auto price = sold.find(group * 100 + level);
+            prices.push_back({ { "itemId", group * 100 + level },
                 { "value", price == sold.end() ? Json(std::ldexp(value, level)) : price->second } });
         }
-        if (isMade)
-            for (const auto& [level, count] : producers.Value().at("cover").items())
-                ForPart(producers, JsonPath() / "cover" / level,
-                    [&, group = group, level = level, count = count] {
-                        covers.push_back(
-                            { { "itemId", group * 100 + std::stoi(level) }, { "count", CoverCount(count) } });
-                    });
     }
     return { { "DifficultyConfig", { { "values", difficulties } } },
-        { "TransactionConfig", { { "values", prices } } }, { "CoverTaskConfig", { { "values", covers } } } };
-}
-
-// The same chains, but their levels mean something else: all are there from the start, and "older" says which
-// retire.
-static Json OlderChains(const SourceJson& producers, const ItemBook& items, Json trees)
-{
-    for (Json& tree : trees) {
-        tree["startDisuseLevel"] = tree["finishDisuseLevel"] = tree["activeLevel"] = 0;
-        tree["difficultScore"] = producers.Value().at("difficulty");
-    }
-    for (const auto& [producer, retirement] : producers.Value().at("older").items())
-        ForPart(producers, JsonPath() / "older" / producer, [&, producer = producer, change = retirement] {
-            CheckForm(change, { { "retires", 1 }, { "until", 1 }, { "next", "Baker" } },
-                { "retires", "until", "next" });
-            const int group = items.GroupOf(producer);
-            const auto tree = std::ranges::find_if(
-                trees, [group](const Json& other) { return other["containerGroupId"] == group; });
-            if (tree == trees.end())
-                throw std::runtime_error("it is no producer");
-            (*tree)["startDisuseLevel"] = change["retires"];
-            (*tree)["finishDisuseLevel"] = change["until"];
-            (*tree)["nextGroupId"] = items.GroupOf(change["next"]);
-        });
-    return { { "isNewRule", false }, { "chainTree", trees } };
+        { "TransactionConfig", { { "values", prices } } },
+        { "CoverTaskConfig", { { "values", CoverRows(producers, makers) } } } };
 }
 
 std::map<std::string, Json> MakeRemoteSettings(
