@@ -61,6 +61,15 @@ bool GameUtils::IsSpContainerContainerGroup(int group)
         != settings->configs.end();
 }
 
+bool GameUtils::IsMagicWand(int mergeId)
+{
+    const auto& settings = SpContainerSettingData::Instance;
+    return settings
+        && std::ranges::find(
+               settings->configs, mergeId, &SpContainerSettingData::SpContainerConfig::magicWandId)
+        != settings->configs.end();
+}
+
 bool GameUtils::CanCopyCamItem(int group)
 {
     constexpr int NeverCopied = 26;

@@ -23,6 +23,7 @@ public:
     static bool IsBaseContainer(int group); // also one of the player's chains
     static bool IsBaseContainerMainItem(int group);
     static bool IsSpContainerContainerGroup(int group);
+    static bool IsMagicWand(int mergeId); // a special container event begins with it
     static bool CanCopyCamItem(int group);
     // Rewards of these go onto the board at once.
     static bool IsForceAddMergeItem(int mergeId);

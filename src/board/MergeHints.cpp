@@ -55,21 +55,14 @@ MergeHints::CellPairs MergeHints::FindUnlockPairs(bool onlyContainer, std::vecto
     return pairs;
 }
 
-// Spare items that an order wants may be all that can make room on a full board.
-bool MergeHints::IsSpare(int mergeId) const
-{
-    const int* count = board.dictItemCount.Find(mergeId);
-    return count && *count > 2 && !board.HasEmptyPos();
-}
-
 // Whether merging the item is good advice: no order wants it, and it has a next level.
 bool MergeHints::IsMergeHint(int mergeId, bool onlyContainer) const
 {
     const auto& items = *MergeDataManager::Instance();
     const auto [group, level] = MergeDataManager::ParseMergeId(mergeId);
     const bool isWanted = board.CanCollect(mergeId) || board.CanFinishTask(mergeId);
-    return (!isWanted || IsSpare(mergeId)) && items.IsAvailableItem(mergeId)
-        && level < items.GetGroupMaxLevel(group) && (!onlyContainer || board.IsContainerGroup(group));
+    return !isWanted && items.IsAvailableItem(mergeId) && level < items.GetGroupMaxLevel(group)
+        && (!onlyContainer || board.IsContainerGroup(group));
 }
 
 bool MergeHints::IsOpenedGift(const BoardItem& item)

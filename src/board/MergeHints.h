@@ -28,7 +28,6 @@ private:
     Cells GetCanProductPos(int group) const;
     Cells GetLockContainerPos(int group) const;
     CellPairs FindUnlockPairs(bool onlyContainer, std::vector<int>& used) const;
-    bool IsSpare(int mergeId) const;
     bool IsMergeHint(int mergeId, bool onlyContainer) const;
     static bool IsOpenedGift(const BoardItem& item);
     std::vector<int> MissingGroups() const;

@@ -14,6 +14,7 @@
 #include "framework/SavedRecord.h"
 #include "framework/tools/SerializableList.h"
 #include "merging/GameDataText.h"
+#include "merging/MergeDataManager.h"
 #include "sdk/TAAnalytics.h"
 #include "shell/LocalUser.h"
 
@@ -110,6 +111,13 @@ const MergeTask::TaskChapter* MergeTaskManager::GetInfiniteTaskGroup(int level) 
 const MergeTask::TaskChapter* MergeTaskManager::GetSpContainerTaskGroup(int id) const
 {
     return FindChapter(mergeTask.spContainerTaskGroups, id);
+}
+
+bool MergeTaskManager::CanBeServed(const MergeTask::TaskItem& order)
+{
+    return std::ranges::all_of(order.collects, [](const MergeTask::CollectItem& wanted) {
+        return MergeDataManager::Instance()->IsAvailableItem(wanted.mergeId);
+    });
 }
 
 int MergeTaskManager::GetCurrentChapterId() const

@@ -30,6 +30,9 @@ public:
     const MergeTask::TaskChapter* GetInfiniteTaskGroup(int level) const;
     const MergeTask::TaskChapter* GetSpContainerTaskGroup(int id) const;
 
+    // Whether there is everything that an order wants: one from the save may be of another content.
+    static bool CanBeServed(const MergeTask::TaskItem& order);
+
     const std::vector<TaskItemPtr>& GetCurrentTasks() const { return currentTasks; }
     // 99 and 999 when the main chapters are over.
     int GetCurrentChapterId() const;

@@ -16,6 +16,9 @@ struct UserMergeData {
         std::vector<int> products; // what the item will hold; empty for its usual contents
 
         JSON_FIELDS(RewardItem, mergeId, products)
+
+        // An item that leaves its cell, with what is still in it.
+        static RewardItem Of(const MergeItem& item);
     };
 
     // What a basket holds: producers of one chain, one of which it shows and taps.
@@ -88,6 +91,8 @@ struct UserMergeData {
 
     // None when no basket holds that chain.
     ContainerBag* GetContainerBag(int bagGroupId);
+    // Whether there is anything of these chains: in a cell, a basket or a gift, among the rewards, or set aside.
+    bool HasAnyOf(const std::vector<int>& groups) const;
     // A bag cell opened: hidden ones beside it can be opened now. Answers those.
     std::vector<Position> RevealBagNeighbours(Position cell);
 

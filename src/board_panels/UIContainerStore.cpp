@@ -3,6 +3,7 @@
 #include "board_panels/container_store/UIItemCell.h"
 #include "economy/ContainerStoreManager.h"
 #include "engine/widgets/LoopList.h"
+#include "merging/MergeDataManager.h"
 
 UIContainerStore::UIContainerStore() = default;
 UIContainerStore::~UIContainerStore() = default;
@@ -16,6 +17,8 @@ void UIContainerStore::OnCreate()
 void UIContainerStore::OnPreShow()
 {
     items = ContainerStoreManager::Instance()->GetAllStoreGroups();
+    // What only other content knows is kept there, out of sight.
+    std::erase_if(items, [](int group) { return !MergeDataManager::Instance()->GetMergeGroup(group); });
     itemListView->Refill(static_cast<int>(items.size()));
 }
 

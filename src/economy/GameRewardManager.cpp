@@ -2,6 +2,7 @@
 
 #include "board/MergeLogic.h"
 #include "economy/HeartManager.h"
+#include "engine/core/CappedSum.h"
 #include "framework/AppExtensions.h"
 #include "framework/GameDebug.h"
 #include "framework/MessageCenter.h"
@@ -10,6 +11,8 @@
 #include "ui/UIWindowManager.h"
 
 #include <algorithm>
+
+static constexpr int MostItems = 100; // at once, whatever a damaged save or a wrong letter says
 
 bool GameRewardManager::Rewards::IsEmpty() const
 {
@@ -92,15 +95,17 @@ GameRewardManager& GameRewardManager::AppendHeart(int count, const std::string& 
 GameRewardManager& GameRewardManager::AppendItem(const MergeReward& reward, const std::string& source)
 {
     CheckSource(source);
-    rewards.items.insert(rewards.items.end(), std::max(reward.count, 0), reward.mergeId);
-    MergeLogic::Instance()->AddRewardItem(reward, false, source);
+    MergeReward given = reward;
+    given.count = std::clamp(reward.count, 0, MostItems);
+    rewards.items.insert(rewards.items.end(), given.count, given.mergeId);
+    MergeLogic::Instance()->AddRewardItem(given, false, source);
     flow = RewardFlow::HasSavedToLocal;
     return *this;
 }
 
 GameRewardManager& GameRewardManager::Add(int& sum, int count)
 {
-    sum += count;
+    sum = CappedSum(sum, count);
     flow = RewardFlow::HasSavedToLocal;
     return *this;
 }

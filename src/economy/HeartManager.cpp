@@ -3,6 +3,7 @@
 #include "common_ui/notices/NotificationTool.h"
 #include "economy/HeartConfig.h"
 #include "economy/MergeBaseSettingData.h"
+#include "engine/core/CappedSum.h"
 #include "engine/core/Clock.h"
 #include "events/battle_pass/BattlePassManager.h"
 #include "framework/App.h"
@@ -176,7 +177,7 @@ void HeartManager::AddHeart(int count, std::string_view source, bool refresh)
         GameDebug::LogError(TAG, "添加体力必须为正数，要减少体力请调用UseHeart");
         return;
     }
-    heartCount += count;
+    heartCount = CappedSum(heartCount, count);
     if (IsFullHeart())
         RemoveCountDowns();
     else

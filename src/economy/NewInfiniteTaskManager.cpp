@@ -32,8 +32,12 @@ bool NewInfiniteTaskManager::IsActive()
 void NewInfiniteTaskManager::LoadData()
 {
     ReadSaved(KEY_DATA, taskData);
+    std::erase_if(taskData.taskItems,
+        [](const InfiniteTaskItem& pending) { return !MergeTaskManager::CanBeServed(pending.item); });
     CheckData();
     FixedNewChainTask();
+    if (eventTasks)
+        eventTasks->CheckData();
     FillTask(true);
     SaveData();
 }

@@ -22,15 +22,17 @@
 
 #include <algorithm>
 #include <fmt/format.h>
+#include <functional>
 
 using TaskValue::DivideUp;
+using Config = SpContainerSettingData::SpContainerConfig;
 
 namespace {
 constexpr int LastId = 9999;
 constexpr float ValuePerStar = 60;
 
 // Harder groups are asked for in smaller amounts, and so is everything while the event's producer is small.
-int DivideByDifficulty(int value, int group, const SpContainerSettingData::SpContainerConfig& config)
+int DivideByDifficulty(int value, int group, const Config& config)
 {
     const auto* values = ItemValueManager::Instance();
     if (values && ItemValueManager::UseNewConfig())
@@ -41,6 +43,13 @@ int DivideByDifficulty(int value, int group, const SpContainerSettingData::SpCon
     const int last = static_cast<int>(config.difficultyTime.size()) - 1;
     const int level = std::clamp(MergeLogic::Instance()->GetMaxInfoLevel(config.containerGroup), 0, last);
     return DivideUp(value, config.difficultyTime[level]);
+}
+
+// Whether the player has the event's producer, or what it comes from, wherever that is.
+bool HasProducer(const Config& config)
+{
+    return MergeLogic::Instance()->userMergeData->HasAnyOf(
+        { config.containerGroup, config.magicWandId / 100 });
 }
 
 void ReportStart()
@@ -81,6 +90,20 @@ void SpContainerTaskManager::LoadData()
 {
     ReadSaved(KEY_DATA, taskData);
     CheckOpen();
+}
+
+// The content may have changed since, and older versions let the player sell what the event begins with.
+void SpContainerTaskManager::CheckData()
+{
+    std::erase_if(taskData.taskItem, std::not_fn(&MergeTaskManager::CanBeServed));
+    const Config* config = CurrentConfig();
+    if (!config || !IsPlaying())
+        return;
+    if (HasAllPresents(*config))
+        OnEndEvent();
+    else if (!taskData.waittingStart && !HasProducer(*config))
+        OnStartEvent();
+    SaveData();
 }
 
 void SpContainerTaskManager::SaveData() const
@@ -170,7 +193,7 @@ void SpContainerTaskManager::FillTask(bool fillSelf)
 {
     const Config* config = CurrentConfig();
     // The last present may hold items, and each new item asks for orders while it is still being given.
-    if (HasTask() || !config || taskData.gotReward.size() >= config->targets.size())
+    if (HasTask() || !config || HasAllPresents(*config))
         return;
     MergeTask::TaskItem order;
     if (const MergeTask::TaskItem* fixed = NextFixedTask())
@@ -254,12 +277,18 @@ void SpContainerTaskManager::TrySendReward()
         PopWindow(i);
         break;
     }
-    if (taskData.gotReward.size() >= config->targets.size())
+    if (HasAllPresents(*config))
         OnEndEvent();
+}
+
+bool SpContainerTaskManager::HasAllPresents(const Config& config) const
+{
+    return taskData.gotReward.size() >= config.targets.size();
 }
 
 void SpContainerTaskManager::OnEndEvent()
 {
+    taskData.taskItem.clear();
     if (const Config* config = CurrentConfig())
         for (const int group : config->useGroupId)
             MergeLogic::Instance()->RemoveGroupItem(group);

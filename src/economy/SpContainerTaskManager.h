@@ -48,6 +48,7 @@ public:
     SpContainerTaskData taskData;
 
     // --- For the endless feed and the order hub ---
+    void CheckData(); // after a load, when the endless orders are there
     void OnInfiniteTaskFinished(); // some have to be, before the event plays
     void TryStart(); // the player gets what the event begins with
     void FillTask(bool fillSelf); // `fillSelf`: only with the orders that the event's table has
@@ -70,5 +71,6 @@ private:
     const MergeTask::TaskItem* NextFixedTask() const; // null when all are done
     bool GenerateTask(MergeTask::TaskItem& order);
     void TrySendReward();
+    bool HasAllPresents(const Config& config) const;
     void OnEndEvent();
 };

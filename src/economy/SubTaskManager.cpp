@@ -50,16 +50,12 @@ bool SubTaskManager::IsActive()
 
 // --- The save ---
 
-// An order for something that newer tables lack is dropped.
 void SubTaskManager::LoadData()
 {
     if (!ReadSaved(KEY_DATA, subTaskData))
         return;
     subTaskData.taskItem->type = MergeTask::TaskType::Sub;
-    const auto isKnown = [](const MergeTask::CollectItem& wanted) {
-        return MergeDataManager::Instance()->IsAvailableItem(wanted.mergeId);
-    };
-    if (!std::ranges::all_of(subTaskData.taskItem->collects, isKnown)) {
+    if (!MergeTaskManager::CanBeServed(*subTaskData.taskItem)) {
         subTaskData = {};
         DB::DeleteKey(KEY_DATA);
     }

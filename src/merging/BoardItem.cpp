@@ -170,6 +170,7 @@ void BoardItem::QueueCoolDowns(const MergeData::ContainerItem& config)
 
 void BoardItem::ChargeAfterMerge(const BoardItem& other, const MergeData::ContainerItem& config)
 {
+    refillProducts.insert(refillProducts.end(), other.refillProducts.begin(), other.refillProducts.end());
     if (mergeLevel >= FreshChargeLevel) {
         products.clear();
         FillContainerByPart(0);
@@ -179,5 +180,4 @@ void BoardItem::ChargeAfterMerge(const BoardItem& other, const MergeData::Contai
         products = other.products;
     containerCdPart.clear();
     FillContainerByCount(static_cast<int>(ChargeFactor() * static_cast<float>(config.times)));
-    refillProducts.insert(refillProducts.end(), other.refillProducts.begin(), other.refillProducts.end());
 }

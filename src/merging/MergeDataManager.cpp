@@ -29,12 +29,13 @@ bool Gives(const ProductList& products, int group, int upToLevel)
     });
 }
 
-// Every entry as often as its value says.
+// Every entry as often as its value says, within reason: wrong letters have contents, too.
 std::vector<int> Repeated(const ProductList& products)
 {
+    constexpr int Most = 1000;
     std::vector<int> items;
     for (const MergeData::ProductItem& product : products)
-        items.insert(items.end(), std::max(product.value, 0), product.mergeId);
+        items.insert(items.end(), std::clamp(product.value, 0, Most), product.mergeId);
     return items;
 }
 

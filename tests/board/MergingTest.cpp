@@ -78,8 +78,10 @@ TEST_F(MergingTest, ProducersKeepTheLongerChargeAndAreReady)
     // From level 5 on the charge is a fresh one.
     auto& fresh = Put(A, 304);
     fresh.products = std::vector(20, 400);
+    fresh.refillProducts = { 400 };
     Drag(A, B);
     EXPECT_EQ(board->GetAreaItem(B)->products.size(), 9);
+    EXPECT_EQ(board->GetAreaItem(B)->refillProducts, (std::vector { 500, 400 }));
 }
 
 TEST_F(MergingTest, ShowsTheFirstProducerOfEachLevel)
@@ -100,6 +102,16 @@ TEST_F(MergingTest, LevelGiftsKeepTheProducersThatTheyCarry)
     auto contents = board->GetAreaItem(B)->products;
     std::ranges::sort(contents);
     EXPECT_EQ(contents, (std::vector { 301, 302, 500 }));
+
+    // Scissors leave them in one half.
+    Put(A, 3100);
+    Drag(A, B);
+    std::vector<int> halves;
+    for (const auto& item : board->userMergeData->mergeItems.Values())
+        if (item && item->Id() == 2300)
+            halves.insert(halves.end(), item->products.begin(), item->products.end());
+    std::ranges::sort(halves);
+    EXPECT_EQ(halves, (std::vector { 301, 302, 500, 500 }));
 }
 
 TEST_F(MergingTest, AGiftHoldsWhatItsNewLevelGives)

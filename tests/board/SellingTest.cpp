@@ -1,5 +1,7 @@
 #include "board/BoardTest.h"
 
+#include "economy/ContainerStoreManager.h"
+
 using SellingTest = BoardTest;
 
 namespace {
@@ -35,6 +37,19 @@ TEST_F(SellingTest, SellsAndTakesBack)
     EXPECT_EQ(Count(403), 1);
 }
 
+// A chain can't be finished without the producers that came in a gift.
+TEST_F(SellingTest, TakingBackLeavesAGiftWhatItHolds)
+{
+    Put(A, 403);
+    board->SetSelectPos(A);
+    board->RemoveSelectItem();
+    Put(A, 2301).products = { 302, 500 };
+    board->GetRemovedItemBack();
+    board->AddRewardToArea();
+    ASSERT_EQ(At({ 0, 0 }), 2301);
+    EXPECT_EQ(board->GetAreaItem({ 0, 0 })->products, (std::vector { 302, 500 }));
+}
+
 TEST_F(SellingTest, KeepsWhatThePlayerNeeds)
 {
     const auto canSell = [this](int mergeId) { return board->CanRemove(Put(A, mergeId)); };
@@ -54,6 +69,11 @@ TEST_F(SellingTest, KeepsWhatThePlayerNeeds)
     EXPECT_FALSE(canSell(306));
     Put(A, 302).containerCdPart = { 1 };
     EXPECT_FALSE(board->CanRemove(*board->GetAreaItem(A)));
+    const auto better = board->GetAreaItem({ 0, 0 });
     board->RemoveAreaItem({ 0, 0 });
     EXPECT_FALSE(canSell(302));
+    ContainerStoreManager store;
+    store.SetItemState(3, ContainerStoreManager::ItemState::InStore);
+    store.SetInStoreItem(3, better);
+    EXPECT_TRUE(canSell(302));
 }

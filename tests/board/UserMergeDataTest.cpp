@@ -184,7 +184,9 @@ TEST_F(SavedBoardTest, ItemsOfNewerContentComeBackWithIt)
     const Position here { 3, 4 }, taken { 0, 0 };
     for (const Position cell : { here, taken })
         data.mergeItems[cell] = Item(9902, 1);
+    data.mergeItems[taken]->refillProducts = { 401, 400 };
     data.bagItems[here] = Item(409);
+    data.bagItems[taken] = Item(3); // the first chain of all
     data.rewardItems = { { 9901, { 400 } }, { TestItem::Parcel, { 9903, 400 } } };
     data.containerBag.push_back({ 3, { Item(301), Item(9904) }, 0 });
     const auto older = SaveAndLoad(data);
@@ -196,17 +198,21 @@ TEST_F(SavedBoardTest, ItemsOfNewerContentComeBackWithIt)
         << "other builds read that text as it is";
     EXPECT_EQ(stillOlder->rewardItems.size(), 1);
 
-    items->mergeData.groupConfig[99] = { .maxLevel = 5 };
+    items->mergeData.groupConfig[0] = items->mergeData.groupConfig[99] = { .maxLevel = 5 };
     items->mergeData.groupConfig[4].maxLevel = 9;
     const auto newer = SaveAndLoad(*stillOlder);
     EXPECT_EQ((newer->mergeItems[here]->Id()), 9902);
     EXPECT_EQ((newer->mergeItems[here]->lockLevel), 1);
     EXPECT_EQ((newer->mergeItems[taken]->Id()), 400);
     EXPECT_EQ((newer->bagItems[here]->Id()), 409);
+    EXPECT_EQ((newer->bagItems[taken]->Id()), 3);
     EXPECT_EQ(newer->containerBag[0].mergeItemList.size(), 2);
     std::multiset<int> queue;
-    for (const auto& reward : newer->rewardItems)
+    for (const auto& reward : newer->rewardItems) {
         queue.insert(reward.mergeId);
+        if (reward.mergeId == 9902)
+            EXPECT_EQ(reward.products, (std::vector { 401, 400 })) << "the refill was paid for";
+    }
     EXPECT_EQ(queue, (std::multiset { TestItem::Parcel, 9901, 9902, 9903 }));
     EXPECT_EQ(SaveAndLoad(*newer)->rewardItems.size(), 4) << "they come back once";
 }

@@ -1,6 +1,8 @@
 #include "board/BoardTest.h"
 #include "ui/UIWindow.h"
 
+#include <limits>
+
 using GameRewardManagerTest = BoardTest;
 using RewardType = MergeReward::RewardType;
 
@@ -29,6 +31,21 @@ TEST_F(GameRewardManagerTest, CreditsAtOnceAndShowsTheSums)
     rewards->Finished();
     EXPECT_FALSE(rewards->HasReward());
     EXPECT_EQ(user.coins, 112);
+}
+
+TEST_F(GameRewardManagerTest, ADamagedPresentIsStillOne)
+{
+    constexpr int Most = std::numeric_limits<int>::max();
+    MergeReward present = MergeReward::Item(TestItem::Parcel, Most);
+    present.products = { { 400, Most } };
+    present.Accept("Test");
+    EXPECT_GT(board->GetRewardItemCount(), 0);
+    EXPECT_EQ(board->GetRewardItemCount(), rewards->GetMergeItems().size());
+    for (const auto type : { RewardType::Diamond, RewardType::Coin, RewardType::Star, RewardType::Heart })
+        for (int i = 0; i < 2; ++i)
+            rewards->Append(type, Most, "Test");
+    EXPECT_EQ(std::min({ user.diamond, user.coins, user.star, HeartManager::heartCount }), Most);
+    EXPECT_EQ(rewards->GetDiamonds(), Most);
 }
 
 TEST_F(GameRewardManagerTest, ACompletedBatchMayStartTheNext)

@@ -5,6 +5,7 @@
 #include "economy/GameRewardManager.h"
 #include "economy/NewInfiniteTaskManager.h"
 #include "engine/core/JsonRecords.h"
+#include "framework/DB.h"
 #include "merging/MergeDataManager.h"
 #include "shell/LocalUser.h"
 #include "shell/StartGame.h"
@@ -48,6 +49,14 @@ protected:
     {
         while (!Event().HasTask() && Finish(TaskType::Infinite)) { }
     }
+    // With what a test has done to the orders.
+    void Restart()
+    {
+        DB::SetString(SpContainerTaskManager::KEY_DATA, RecordText(Event().taskData));
+        DB::SetString(
+            NewInfiniteTaskManager::KEY_DATA, RecordText(NewInfiniteTaskManager::Instance()->taskData));
+        game.SaveAndRestart();
+    }
     static int CountRewards(int mergeId)
     {
         return static_cast<int>(std::ranges::count(
@@ -74,6 +83,42 @@ TEST_F(SpContainerTaskManagerTest, BeginsAfterSomeEndlessOrdersWithAProducer)
     EXPECT_TRUE(Event().IsPlaying());
     EXPECT_TRUE(Find(TaskType::SpContainer));
     EXPECT_EQ(CountRewards(config.magicWandId), 1);
+}
+
+// Older versions let the player sell the stick. One that was used has become a fish.
+TEST_F(SpContainerTaskManagerTest, GivesItsProducerAgainOnlyWhenItIsLost)
+{
+    Open();
+    auto& board = *MergeLogic::Instance();
+    EXPECT_FALSE(board.CanRemove(*BoardItem::Of(config.magicWandId)));
+    board.GetRewardItems().clear();
+    for (int i = 0; i < 2; ++i) {
+        game.SaveAndRestart();
+        EXPECT_EQ(CountRewards(config.magicWandId), 1);
+    }
+    MergeLogic::Instance()->GetRewardItems() = { { config.containerGroup * 100, {} } };
+    game.SaveAndRestart();
+    EXPECT_EQ(CountRewards(config.magicWandId), 0);
+}
+
+// The save has been played with a content that has more.
+TEST_F(SpContainerTaskManagerTest, NothingUnknownHoldsUpTheOrdersNorTheEnd)
+{
+    constexpr int Unknown = 99900;
+    Open();
+    Event().taskData.taskItem[0].collects = { { Unknown, 1 } };
+    for (auto& pending : NewInfiniteTaskManager::Instance()->taskData.taskItems)
+        pending.item.collects.push_back({ Unknown, 1 });
+    Restart();
+    for (const TaskItemPtr& order : MergeTaskManager::Instance()->currentTasks)
+        EXPECT_TRUE(MergeTaskManager::CanBeServed(*order)) << order->id;
+    EXPECT_TRUE(Find(TaskType::SpContainer));
+
+    Event().taskData.gotReward = { 0, 1, 2 };
+    Restart();
+    EXPECT_FALSE(Event().IsPlaying());
+    EXPECT_FALSE(Find(TaskType::SpContainer));
+    EXPECT_TRUE(Find(TaskType::Infinite));
 }
 
 TEST_F(SpContainerTaskManagerTest, WhatItsOrderBringsOutlivesARestart)

@@ -55,7 +55,7 @@ void MergeLogic::SetMergeItem(Position cell, ItemPtr item, bool toBag)
     if (cell.IsAvailable())
         PutItem(Items(toBag), cell, std::move(item));
     else if (item)
-        AddRewardItem(MergeReward::Item(item->Id()), true, "");
+        QueueDisplaced(*item);
 }
 
 Position MergeLogic::GetEmptyAreaPos() const

@@ -65,11 +65,17 @@ std::vector<int> MergeLogic::MergedGift(
     std::vector<int> contents = MergeBoard::MergedGift(merged, source, config);
     if (merged.groupId != ItemGroup::LevelGift)
         return contents;
-    for (const std::vector<int>* old : { &source.products, &merged.products })
-        std::ranges::copy_if(*old, std::back_inserter(contents),
-            [](int mergeId) { return MergeDataManager::Instance()->IsContainerItem(mergeId / 100); });
-    GameRandom::Shuffle(contents);
+    AddProducers(source, contents);
+    AddProducers(merged, contents);
     return contents;
+}
+
+// They come only once, so they outlast the gift that they came in.
+void MergeLogic::AddProducers(const Item& gift, std::vector<int>& contents)
+{
+    std::ranges::copy_if(gift.products, std::back_inserter(contents),
+        [](int mergeId) { return MergeDataManager::Instance()->IsContainerItem(mergeId / 100); });
+    GameRandom::Shuffle(contents);
 }
 
 void MergeLogic::OnLockChange(Position cell, const Item& item, int oldLevel)

@@ -72,11 +72,12 @@ void MergeLogic::ForceAddRewardItem(const MergeReward& reward, const std::string
     mergeView->RefreshRewardItems();
 }
 
-// Only the kind of item comes back from the queue, not what it held.
 void MergeLogic::QueueDisplaced(const Item& item)
 {
-    const bool isBubble = item.rewardFromId > 0;
-    Enqueue({ isBubble ? MergeDataManager::GetMergeId(ItemGroup::Consolation, 0) : item.Id(), {} });
+    if (item.rewardFromId > 0) // a bubble
+        Enqueue({ MergeDataManager::GetMergeId(ItemGroup::Consolation, 0), {} });
+    else
+        Enqueue(UserMergeData::RewardItem::Of(item));
     mergeView->RefreshRewardItems();
 }
 

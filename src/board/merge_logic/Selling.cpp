@@ -1,5 +1,6 @@
 #include "board/GameUtils.h"
 #include "board/MergeLogic.h"
+#include "economy/ContainerStoreManager.h"
 #include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
@@ -16,7 +17,9 @@ bool HasAnotherProducer(UserMergeData& board, const BoardItem& item)
             && MergeDataManager::Instance()->GetContainerConfig(other->groupId, other->mergeLevel);
     };
     const auto* basket = board.GetContainerBag(item.groupId);
-    return std::ranges::any_of(board.mergeItems.Values(), isAnother)
+    const auto* store = ContainerStoreManager::Instance();
+    return (store && store->GetInStoreItem(item.groupId))
+        || std::ranges::any_of(board.mergeItems.Values(), isAnother)
         || std::ranges::any_of(board.bagItems.Values(), isAnother)
         || (basket && std::ranges::any_of(basket->mergeItemList, isAnother));
 }
@@ -48,7 +51,7 @@ bool MergeLogic::CanRemove(const Item& item) const
     const auto& items = *MergeDataManager::Instance();
     if (!item.IsFree() || item.giftLock || item.giftCd > 0 || item.rewardCd > 0 || item.rewardFromId != 0
         || item.GetMergeItemType() == UserMergeData::MergeItemType::ContainerBag
-        || GameUtils::IsSpContainerContainerGroup(item.groupId))
+        || GameUtils::IsSpContainerContainerGroup(item.groupId) || GameUtils::IsMagicWand(item.Id()))
         return false;
     if (GameUtils::IsBaseContainer(item.groupId)
         && (LocalUser::Current().mergeLevel < SellProducersLevel || !item.containerCdPart.empty()))

@@ -5,6 +5,7 @@
 #include "economy/NewChainManager.h"
 #include "framework/GameAudioManager.h"
 #include "framework/tools/EnumName.h"
+#include "merging/ItemGroups.h"
 #include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/Edition.h"
@@ -73,6 +74,8 @@ bool MergeLogic::ProcessScissor(Position item, Position target)
     RemoveMergeItem(target);
     AddMergeItem(free, cut->groupId, cut->mergeLevel - 1);
     AddMergeItem(target, cut->groupId, cut->mergeLevel - 1);
+    if (cut->groupId == ItemGroup::LevelGift)
+        AddProducers(*cut, GetMergeItem(target)->products);
     mergeView->RefreshItem(target);
     mergeView->RefreshProduce(target, free, nullptr);
     GameAudioManager::PlaySound("sound_usekscissors");

@@ -1,5 +1,6 @@
 #include "board/UserMergeData.h"
 #include "economy/ContainerStoreManager.h"
+#include "engine/core/Contains.h"
 #include "framework/GameDebug.h"
 #include "merging/ItemGroups.h"
 #include "merging/KnownItems.h"
@@ -82,6 +83,17 @@ void UserMergeData::PutBackKnownItems()
     }
 }
 
+// A producer comes back rested. What a refill brought is handed out first, as before.
+UserMergeData::RewardItem UserMergeData::RewardItem::Of(const MergeItem& item)
+{
+    MergeItem rested = item;
+    rested.containerCdPart.clear();
+    rested.TopUpCharge();
+    RewardItem reward { item.Id(), rested.refillProducts };
+    reward.products.insert(reward.products.end(), rested.products.begin(), rested.products.end());
+    return reward;
+}
+
 // To where it was, or else through the reward queue.
 void UserMergeData::PutBack(const UnknownItem& known)
 {
@@ -94,13 +106,13 @@ void UserMergeData::PutBack(const UnknownItem& known)
     else if (grid && grid->Contains(known.cell) && isFree((*grid)[known.cell]))
         (*grid)[known.cell] = known.item;
     else
-        rewardItems.push_back({ known.item->Id(), known.item->products });
+        rewardItems.push_back(RewardItem::Of(*known.item));
 }
 
 void UserMergeData::SetAside(UnknownItem::Place place, Position cell, MergeItemPtr item)
 {
     GameDebug::Log(TAG, "游戏区保存的元素已经被删除 group:{} level:{}", item->groupId, item->mergeLevel);
-    if (item->groupId > 0)
+    if (item->Id() >= 0)
         unknownItems.push_back({ place, cell, std::move(item) });
 }
 
@@ -248,6 +260,21 @@ UserMergeData::ContainerBag* UserMergeData::GetContainerBag(int bagGroupId)
 {
     auto found = std::ranges::find(containerBag, bagGroupId, &ContainerBag::bagGroupId);
     return found == containerBag.end() ? nullptr : &*found;
+}
+
+bool UserMergeData::HasAnyOf(const std::vector<int>& groups) const
+{
+    const auto isWanted = [&groups](int mergeId) { return Contains(groups, mergeId / 100); };
+    const auto hasAny = [&isWanted](const MergeItemPtr& item) {
+        return item && (isWanted(item->Id()) || std::ranges::any_of(item->products, isWanted));
+    };
+    return std::ranges::any_of(mergeItems.Values(), hasAny) || std::ranges::any_of(bagItems.Values(), hasAny)
+        || std::ranges::any_of(unknownItems, hasAny, &UnknownItem::item)
+        || std::ranges::any_of(containerBag,
+            [&hasAny](const ContainerBag& bag) { return std::ranges::any_of(bag.mergeItemList, hasAny); })
+        || std::ranges::any_of(rewardItems, [&isWanted](const RewardItem& reward) {
+               return isWanted(reward.mergeId) || std::ranges::any_of(reward.products, isWanted);
+           });
 }
 
 void UserMergeData::RefeshAllContainer()

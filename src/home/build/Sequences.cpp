@@ -3,6 +3,7 @@
 
 #include "board_panels/UILevelUp.h"
 #include "common_ui/GoToBoard.h"
+#include "economy/ContainerStoreManager.h"
 #include "economy/GameRewardManager.h"
 #include "economy_windows/UIResPanel.h"
 #include "framework/App.h"
@@ -251,5 +252,6 @@ void UIBuild::ShowFinishAllRoom()
 void UIBuild::SkipLevelUp()
 {
     LocalUser::Current().waittingShowLevelUp = false;
+    ContainerStoreManager::Instance()->TryAddNewGrid(); // as the level's window would
     NextStep();
 }

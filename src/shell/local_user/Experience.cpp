@@ -7,6 +7,7 @@
 #include "economy/ChainSettingData.h"
 #include "economy/NewChainManager.h"
 #include "economy/SubTaskManager.h"
+#include "engine/core/CappedSum.h"
 #include "engine/core/JsonRecords.h"
 #include "framework/App.h"
 #include "framework/DB.h"
@@ -60,7 +61,7 @@ void LogDesignLevel(int level)
 void LocalUser::AddMergeExp(int exp, std::string_view source, bool refresh)
 {
     const MergeLevelManager& levels = *MergeLevelManager::Instance();
-    DB::SetInt("MergeExp", mergeExp += exp);
+    DB::SetInt("MergeExp", mergeExp = CappedSum(mergeExp, exp));
     if (exp > 0)
         ZazazEderidezIduvarive::Track_resource_change("Exp", source, "Add", exp, GetCurrentLevelTotalExp());
 

@@ -2,6 +2,7 @@
 
 #include "cloud/CloudLoginManager.h"
 #include "economy/MergeBaseSettingData.h"
+#include "engine/core/CappedSum.h"
 #include "events/week_challenge/WeekChallengeManager.h"
 #include "framework/App.h"
 #include "framework/AppExtensions.h"
@@ -74,7 +75,7 @@ void TryLogStarEvent(int totalStars)
 
 void CountStars(int count)
 {
-    const int total = GlobalVars::TotalGotStar() + count;
+    const int total = CappedSum(GlobalVars::TotalGotStar(), count);
     GlobalVars::SetTotalGotStar(total);
     TryLogStarEvent(total);
     const bool isRookie = total <= StarsForRoom(0) + StarsForRoom(1);
@@ -91,7 +92,8 @@ const LocalUser::Currency LocalUser::Stars { ResourceType::Star, &LocalUser::sta
 
 void LocalUser::Change(const Currency& currency, int difference)
 {
-    DB::SetInt(currency.key, this->*currency.amount += difference);
+    int& amount = this->*currency.amount;
+    DB::SetInt(currency.key, amount = CappedSum(amount, difference));
 }
 
 void LocalUser::Report(const Currency& currency, bool isGain, int count, std::string_view source) const
@@ -108,7 +110,7 @@ void LocalUser::Report(const Currency& currency, bool isGain, int count, std::st
     if (auto* account = CloudLoginManager::Instance())
         account->UploadUserData();
     const std::string total = fmt::format("Total{}{}", kind, currency.total);
-    DB::SetInt(total, DB::GetInt(total) + count);
+    DB::SetInt(total, CappedSum(DB::GetInt(total), count));
     ZazazEderidezIduvarive::Track_resource_change(
         currency.singular, source, isGain ? "Add" : "Use", count, this->*currency.amount);
 }
