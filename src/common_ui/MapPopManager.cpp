@@ -2,6 +2,7 @@
 
 #include "board_panels/UILineChangeNotice.h"
 #include "cloud/MergeSyncAdapter.h"
+#include "common_ui/UIMessageBox.h"
 #include "common_ui/WindowSurroundings.h"
 #include "economy_windows/UINewItem.h"
 #include "economy_windows/UIUpgradeGift.h"
@@ -16,6 +17,7 @@
 #include "events/week_challenge/WeekChallengeManager.h"
 #include "framework/App.h"
 #include "framework/DB.h"
+#include "framework/LocalizationManager.h"
 #include "home/HudManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/Edition.h"
@@ -197,6 +199,28 @@ void MapPopManager::PopItem::Pop() const
 
 // --- The usual ones ---
 
+namespace {
+// Once, and again only after another save has succeeded.
+void TellOfFailedSave(int savesThen)
+{
+    MapPopManager::Add("PopNotSaved")
+        .SetPriority(MapPopManager::PopPriority::High)
+        .SetOrder(2000)
+        .SetPlace(MapPopManager::PopPlace::AnyWhere)
+        .SetCondition([savesThen] { return DB::HasFailed() && DB::SaveCount() != savesThen; })
+        .SetPop([] {
+            const auto text = LocalizationManager::GetLocalizationStr;
+            UIMessageBox::Get()
+                .SetTitle(text("UIMessageBox_NotSavedTitle"))
+                .SetTips(text("UIMessageBox_NotSavedTip"))
+                .SetCenterButton(nullptr)
+                .ShowMessage();
+            TellOfFailedSave(DB::SaveCount());
+        });
+    MapPopManager::CheckPopWindow();
+}
+}
+
 void MapPopManager::AddPopInMapState()
 {
     const auto add = [](std::string_view name, std::function<bool()> condition, Action pop) -> PopItem& {
@@ -216,6 +240,7 @@ void MapPopManager::AddPopInMapState()
     add(
         "PopPiggyBank", [] { return PiggyBankManager::Instance()->NeedPopTipWindow(); },
         [] { PiggyBankManager::Instance()->PopWindow(false); });
+    TellOfFailedSave(-1);
     add("PopSubscribeReward", SubscribeManager::NeedSendDailyReward, SubscribeManager::ShowDailyReward);
     add(
         "PopUIDiscountTip", [] { return GlobalVars::isDiscountUser && !GlobalVars::popedDiscount; },

@@ -193,6 +193,10 @@ int DB::SaveCount()
 {
     return saveFile.WrittenVersions();
 }
+bool DB::HasFailed()
+{
+    return saveFile.HasFailed();
+}
 
 void DB::LockWrite()
 {

@@ -26,6 +26,7 @@ public:
     // Whether what was last saved is on the disk by now, and how often one was written since the start.
     static bool IsStored();
     static int SaveCount();
+    static bool HasFailed(); // the last one is not there, because the disk is full for instance
     static void DeleteAll(); // in memory and on the disk
 
     // While locked, every setter and Save drop their work: a downloaded save is being taken in.

@@ -8,6 +8,7 @@
 #include "engine/core/Random.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "engine/text/Text.h"
 #include "events/SubGameManager.h"
 #include "events/battle_pass/BattlePassManager.h"
 #include "events/hat_lottery/HatLotteryManager.h"
@@ -145,6 +146,35 @@ TEST_F(MergeSyncAdapterTest, TheFurtherSaveIsOfferedUntilItIsTaken)
     const std::string replaced = folder / "data/replaced_saves/";
     ASSERT_EQ(Files::List(replaced).size(), 1);
     EXPECT_EQ(SaveProgress::Of(*Files::Read(replaced + Files::List(replaced)[0])).level, 3);
+}
+
+// Both speak by the same box, and whoever came second would take the other's words and button.
+TEST_F(MergeSyncAdapterTest, TheOfferWaitsForTheEndOfAPurchase)
+{
+    GoHome();
+    Reach(12);
+    SignIn();
+    SendSave();
+    TakePhone("second");
+    GoHome();
+    Reach(3);
+    Play(3); // the store opens
+    ShopManager::BuyItem(ShopSettingData::Instance->DiamondItems.front(), nullptr);
+    SignIn();
+    EXPECT_FALSE(PlayUntil(5, [] { return IsShown("UIMessageBox"); }));
+    ASSERT_TRUE(IsShown("UIStoreSheet"));
+    Click("StoreCancelBtn");
+    ASSERT_TRUE(IsAsked());
+    const auto title = [] { return Scene::Find("UIMessageBox(Clone)")->FindDeep("TextTitle")->Get<Text>(); };
+    const std::string aboutThePurchase = title()->Value();
+    Play(2);
+    EXPECT_EQ(title()->Value(), aboutThePurchase);
+    Click("ButtonCenter");
+    Play(1);
+    EXPECT_FALSE(DB::IsWriteLocked()) << "it took nothing in";
+    ASSERT_TRUE(IsAsked());
+    EXPECT_NE(title()->Value(), aboutThePurchase);
+    Agree();
 }
 
 TEST_F(MergeSyncAdapterTest, TheSaveOfANewerGameIsNotReplaced)

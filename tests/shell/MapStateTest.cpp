@@ -1,7 +1,11 @@
 #include "shell/MapState.h"
 
 #include "economy/DailyRewardManager.h"
+#include "economy/GameRewardManager.h"
+#include "event_boards/MergeViewSubGame.h"
 #include "event_boards/MergeViewTime.h"
+#include "event_boards/SubGameLogic.h"
+#include "event_boards/SubGameScreenNormal.h"
 #include "event_boards/TimeMergeLogic.h"
 #include "event_boards/TimeMergeScreenNormal.h"
 #include "framework/App.h"
@@ -44,6 +48,51 @@ TEST_F(MapStateTest, ANewLevelWaitsForTheEndOfATimedGame)
     EXPECT_FALSE(PlayUntil(10, [] { return IsShown("UILevelUp"); }));
     GameManagers::Instance()->CloseEventBoard();
     EXPECT_TRUE(PlayUntil(10, [] { return IsShown("UILevelUp"); }));
+}
+
+// What the rewards lead to would take its place, and the board would be dead.
+TEST_F(MapStateTest, TheEndOfAnEventsDayWaitsBehindRewards)
+{
+    Start();
+    EnterHome();
+    GameBundleManager::OpenPackedBundles();
+    static constexpr auto Game = SubGameManager::SubGame::JewelMiner;
+    GameManagers::Instance()->OpenEventBoard([] {
+        return std::make_unique<SubGameLogic>(
+            Game, std::make_unique<MergeViewSubGame>(Game), std::make_unique<SubGameScreenNormal>(Game));
+    });
+    ASSERT_TRUE(PlayUntil(LongEnough, [] { return SubGameLogic::Instance()->IsPlaying(); }));
+    GameRewardManager::Instance()->AppendMoney(5, "Test").Show(WindowMode::Pop);
+    Play(1);
+    SubGameLogic::Instance()->EndDay();
+    Play(3);
+    ASSERT_TRUE(IsShown("UINewItem"));
+    Click("Board");
+    ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UIJewelMinerEventEnd"); }));
+    CurrentUI().CurrentPop()->TriggerBackKey();
+    EXPECT_TRUE(PlayUntil(10, [] { return !SubGameLogic::Instance() || CurrentUI().CurrentPop(); }));
+}
+
+TEST_F(MapStateTest, WhoseGameCannotBeSavedIsToldOnceEachTime)
+{
+    Start();
+    EnterHome();
+    Play(2);
+    const auto isTold = [this] {
+        LocalUser::Current().SaveUserData();
+        const bool isTold = PlayUntil(5, [] { return IsShown("UIMessageBox"); });
+        if (isTold)
+            Click("ButtonCenter");
+        Play(1);
+        return isTold;
+    };
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_FALSE(isTold());
+        std::filesystem::create_directory(folder / "save.tmp"); // in the way of the next version
+        EXPECT_TRUE(isTold());
+        EXPECT_FALSE(isTold());
+        std::filesystem::remove(folder / "save.tmp");
+    }
 }
 
 // Phones keep a game in memory for days.

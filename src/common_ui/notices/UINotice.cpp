@@ -1,6 +1,7 @@
 #include "common_ui/notices/UINotice.h"
 
 #include "cloud/mail/UIMail.h"
+#include "common_ui/MapPopManager.h"
 #include "engine/Engine.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/device/Device.h"
@@ -22,11 +23,18 @@ void UINotice::ShowNotice()
     const std::string shownKey = "Notice_" + notice.id;
     if ((notice.popOnce && DB::GetInt(shownKey) == 1) || !notice.IsAvailable())
         return;
-    if (!notice.rewards.mergeRewards.empty())
-        return UIMail::ShowOnce(notice);
-    CurrentUI().Get<UINotice>().SetData(notice);
-    DB::SetInt(shownKey, 1);
-    CurrentUI().Pop<UINotice>();
+    MapPopManager::Add("PopNotice")
+        .SetPriority(MapPopManager::PopPriority::High)
+        .SetOrder(1000)
+        .SetCondition([] { return true; })
+        .SetPop([=] {
+            if (!notice.rewards.mergeRewards.empty())
+                return UIMail::ShowOnce(notice);
+            CurrentUI().Get<UINotice>().SetData(notice);
+            DB::SetInt(shownKey, 1);
+            CurrentUI().Pop<UINotice>();
+        });
+    MapPopManager::CheckPopWindow();
 }
 
 void UINotice::SetData(const UINoticeData& notice)

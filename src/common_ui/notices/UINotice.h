@@ -6,7 +6,7 @@
 // News that the game's makers have put into the remote configuration, in the player's language.
 class UINotice final : public UIHeldNotice {
 public:
-    static void ShowNotice(); // if there is one for him
+    static void ShowNotice(); // in a quiet moment, if there is one for him
 
 private:
     void OnBackKey() override;

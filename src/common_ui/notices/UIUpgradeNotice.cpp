@@ -1,5 +1,6 @@
 #include "common_ui/notices/UIUpgradeNotice.h"
 
+#include "common_ui/MapPopManager.h"
 #include "engine/device/Device.h"
 #include "framework/App.h"
 #include "framework/CloudFlag.h"
@@ -12,7 +13,12 @@ bool UIUpgradeNotice::ShowNotice()
     if (App::Instance()->BuildVersionNum() >= CloudFlag::GetInt("NewestVersion", 0)
         || !App::StartPerDayLogic("PopedUpgradeNotice"))
         return false;
-    CurrentUI().Pop<UIUpgradeNotice>();
+    MapPopManager::Add("PopUpgradeNotice")
+        .SetPriority(MapPopManager::PopPriority::High)
+        .SetOrder(1000)
+        .SetCondition([] { return true; })
+        .SetPop([] { CurrentUI().Pop<UIUpgradeNotice>(); });
+    MapPopManager::CheckPopWindow();
     return true;
 }
 

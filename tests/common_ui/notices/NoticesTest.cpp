@@ -1,3 +1,4 @@
+#include "common_ui/MapPopManager.h"
 #include "common_ui/notices/UINotice.h"
 #include "common_ui/notices/UIPreGameTips.h"
 #include "common_ui/notices/UIUpgradeNotice.h"
@@ -17,6 +18,8 @@ protected:
     {
         Start();
         EnterHome();
+        Play(2);
+        MapPopManager::Clear(); // without the day's offers
         CloudFlag::Load<RemoteFlags>();
     }
     void TearDown() override { RemoteFlags::texts.clear(); }
@@ -25,6 +28,7 @@ protected:
     {
         RemoteFlags::texts[NoticeFlag] = notice;
         UINotice::ShowNotice();
+        Play(1.2);
         const bool isShown = UIWindowManager::Instance()->IsActive<UINotice>();
         UIWindowManager::Instance()->ClosePop();
         Play(1);
@@ -66,7 +70,7 @@ TEST_F(NoticesTest, PresentsInANoticeAreGivenOnce)
     const int coins = LocalUser::Current().coins;
     for (const bool isFirst : { true, false }) {
         UINotice::ShowNotice();
-        Play(1);
+        Play(2);
         EXPECT_EQ(IsShown("UIMail"), isFirst);
         if (isFirst)
             UIWindowManager::Instance()->CurrentPop()->TriggerBackKey();
