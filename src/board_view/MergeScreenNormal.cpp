@@ -36,8 +36,8 @@ void MergeScreenNormal::ShowWindows()
 {
     StateUI& windows = CurrentUI();
     windows.Show<UIMergeItemBar>();
-    windows.Show<UIMergeMenu>(); // its bubbles reach over the bar
     windows.Show<UIMergeTask>();
+    windows.Show<UIMergeMenu>(); // its bubbles reach over the bar, and its balloon flies past the orders
     if (auto* balloons = HotAirBalloonManager::Instance())
         balloons->RebackBalloon();
     HudManager::Hide();

@@ -54,6 +54,9 @@ void MergeViewTime::OnInit()
     timeText = FindComponent<Text>(Area(), "TimeText");
     feverTip = FindTransform(Area(), "FeverTip");
     feverGlow = FindTransform(Area(), "FeverGlobalEffect");
+    feverMask = FindTransform(Area(), "FeverMask");
+    coolMusic = FindTransform(Area(), "MusicNormal");
+    feverMusic = FindTransform(Area(), "MusicFever");
     feverTip->SetActive(false);
     for (const Ref<Image>& bar : feverBars)
         bar->SetFillAmount(0);
@@ -161,7 +164,8 @@ void MergeViewTime::ShowTime()
     }
 }
 
-// The thermometers rise with quick merges. When the fever is there, they tell how long it lasts.
+// The thermometers rise with quick merges and stay full while the fever is there. The strip below tells how long it
+// lasts, or for how long the next merge counts as a quick one.
 void MergeViewTime::ShowFever()
 {
     constexpr double SecondsOfTip = 2;
@@ -169,10 +173,9 @@ void MergeViewTime::ShowFever()
     constexpr float FullWaysPerSecond = 5;
     const FeverManager& fever = Game().Fever();
     const bool isFever = fever.IsFeverMode();
-    const float heat = isFever ? 1 - fever.GetFeverEndProgress() : fever.GetFeverProgress();
     const float step = FullWaysPerSecond * Clock::DeltaTime();
     for (const Ref<Image>& bar : feverBars) {
-        const float aim = Bulb + Tube * heat;
+        const float aim = Bulb + Tube * std::min(fever.GetFeverProgress(), 1.f);
         bar->SetFillAmount(std::clamp(aim, bar->FillAmount() - step, bar->FillAmount() + step));
     }
 
@@ -183,6 +186,10 @@ void MergeViewTime::ShowFever()
     }
     feverTip->SetActive(isFever && Clock::RealTime() < hideFeverTipTime);
     feverGlow->SetActive(isFever);
+    const float passed = isFever ? fever.GetFeverEndProgress() : fever.GetFeverColdProgress();
+    feverMask->SetLocalPosition({ -feverMask->SizeDelta().x * passed, 0, 0 });
+    coolMusic->SetActive(!isFever);
+    feverMusic->SetActive(isFever);
     feverBag->SetActive(isFever);
     coolBag->SetActive(!isFever);
 }

@@ -35,7 +35,7 @@ private:
     Ref<ClipPlayer> container, clock;
     Ref<Text> timeText;
     std::array<Ref<Image>, 2> feverBars;
-    Ref<Node> coolBag, feverBag, feverTip, feverGlow, clockHand;
+    Ref<Node> coolBag, feverBag, feverTip, feverGlow, feverMask, coolMusic, feverMusic, clockHand;
     bool isBagKnown = false; // it has been tapped in this game
     bool isPointing = false;
     int shownSeconds = -1;

@@ -96,6 +96,18 @@ void SubGameLogic::OnAreaTouchEnd(const Touch& touch)
         MergeBoard::OnAreaTouchEnd(touch);
 }
 
+// What is weakly locked comes free by it, too.
+MergeBoard::Cells SubGameLogic::GetSameMergeItemPos(Position cell) const
+{
+    const ItemPtr dragged = GetAreaItem(cell);
+    if (!dragged || dragged->mergeLevel == MergeDataManager::Instance()->GetGroupMaxLevel(dragged->groupId))
+        return {};
+    return AreaItems().FindAll([&dragged](const ItemPtr& item) {
+        return item && item != dragged && item->Id() == dragged->Id()
+            && (item->IsFree() || item->GetLockType() == Item::LockType::WeakLock);
+    });
+}
+
 // The rewards and the end of the game enter the save together: who leaves now, or is thrown out, has won once.
 void SubGameLogic::FinishTask()
 {
@@ -122,8 +134,9 @@ void SubGameLogic::TakeGoalItems()
         QuillvanePlugin::GA.LogEvent("SubGameSettlement:" + userMergeData->GetName() + "3");
         QuillvanePlugin::Firebase.LogEvent("SubGameSettlement_" + userMergeData->GetName() + "3");
         // They arrive together.
-        mergeView->PlayCollect(cell, mergeScreen->GetCollectPos(taken), [this, isFirst = taken == 0] {
-            if (isFirst)
+        mergeView->PlayCollect(cell, mergeScreen->GetCollectPos(taken), [this, taken] {
+            mergeScreen->OnCollected(taken);
+            if (taken == 0)
                 flow = GameFlow::Win;
         });
         ++taken;

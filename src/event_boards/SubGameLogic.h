@@ -37,6 +37,7 @@ public:
     bool CanUnlockGrid(int) const override { return false; } // no marks for it
     bool ContainerProduce(Position cell) override;
     void OnItemCountChange() override;
+    Cells GetSameMergeItemPos(Position cell) const override;
 
 private:
     std::vector<std::vector<int>> Orders() const override { return { userMergeData->Goal() }; }

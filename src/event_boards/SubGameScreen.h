@@ -8,6 +8,7 @@ class SubGameScreen : public virtual MergeScreen {
 public:
     virtual void RefreshCollect() { } // what is there of the goal
     virtual Vec3 GetCollectPos(int index) const { return {}; } // in the world of the board
+    virtual void OnCollected(int index) { } // an item has arrived there
     virtual void PopWin() { }
     virtual bool CanPopUnasked() const { return true; }
     virtual void PopEventEnd() { }

@@ -45,6 +45,10 @@ Vec3 SubGameScreenNormal::GetCollectPos(int index) const
 {
     return Window().GetCollectPos(index);
 }
+void SubGameScreenNormal::OnCollected(int index)
+{
+    Window().OnCollected(index);
+}
 
 void SubGameScreenNormal::PopWin()
 {

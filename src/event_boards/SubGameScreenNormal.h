@@ -21,6 +21,7 @@ public:
 
     void RefreshCollect() override;
     Vec3 GetCollectPos(int index) const override;
+    void OnCollected(int index) override;
     void PopWin() override;
     bool CanPopUnasked() const override;
     void PopEventEnd() override;

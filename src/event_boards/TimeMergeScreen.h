@@ -15,6 +15,7 @@ public:
 
     virtual void OnCollectFlyEnd() { } // points and task have changed
     virtual Vec3 GetCollectPos(int slot) const { return {}; } // of the task, in the world of the board
+    virtual void OnCollected(int slot) { } // an item has arrived there
     virtual void LockResources(bool isLocked) { } // the resource bar opens no windows
     virtual void ShowRewards(Action onComplete) { onComplete(); } // those that the player has just been given
 };

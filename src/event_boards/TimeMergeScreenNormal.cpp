@@ -60,6 +60,10 @@ Vec3 TimeMergeScreenNormal::GetCollectPos(int slot) const
 {
     return CurrentUI().Get<UITimeMerge>().GetCollectPos(slot);
 }
+void TimeMergeScreenNormal::OnCollected(int slot)
+{
+    CurrentUI().Get<UITimeMerge>().OnCollected(slot);
+}
 
 void TimeMergeScreenNormal::LockResources(bool isLocked)
 {

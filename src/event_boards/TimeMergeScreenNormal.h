@@ -15,6 +15,7 @@ public:
     void PopWin() override;
     void OnCollectFlyEnd() override;
     Vec3 GetCollectPos(int slot) const override;
+    void OnCollected(int slot) override;
     void LockResources(bool isLocked) override;
     void ShowRewards(Action onComplete) override;
 };

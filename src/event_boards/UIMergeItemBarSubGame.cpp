@@ -34,11 +34,25 @@ std::string UIMergeItemBarSubGame::SkipCdPoint() const
     return EnumName(SubGameLogic::Instance()->CurrentSubGame()) + "SkipCD";
 }
 
-// What is free, as on every board, or costs only an advert.
+// The bubble lies over two cells, and so does the finger that wants to drag something from there.
+bool UIMergeItemBarSubGame::WouldHideItems() const
+{
+    const int direction = selectPos.y > 1 ? -1 : 1; // as it stands
+    for (const int distance : { 1, 2 }) {
+        const auto hidden = Board().GetAreaItem({ selectPos.x, selectPos.y + direction * distance });
+        if (hidden && hidden->IsFree())
+            return true;
+    }
+    return false;
+}
+
+// What is free, as on every board, or costs only an advert. A producer rests for long, and the bar offers the same.
 UIItemBar::TipOffer UIMergeItemBarSubGame::ChooseTip(BtnType type) const
 {
     switch (type) {
     case BtnType::SkipCdAndWatchAd:
+        if (WouldHideItems())
+            return {};
         return { .panel = "ContainerItem", .button = "ContainerAdsBtn", .advert = GetAdText("UI_Btn_Free") };
     case BtnType::OpenNowAndWatchAd:
         return { .panel = "TreasureItem", .button = "TreasureAdsBtn", .advert = GetAdText("UI_Btn_Free") };

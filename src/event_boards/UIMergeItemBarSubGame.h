@@ -10,4 +10,5 @@ class UIMergeItemBarSubGame final : public UIItemBar {
     bool IsBubbleForAds(int group) const override;
     std::string SkipCdPoint() const override;
     TipOffer ChooseTip(BtnType type) const override;
+    bool WouldHideItems() const; // the bubble at the selected cell
 };

@@ -5,6 +5,8 @@
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
+#include "framework/EffectManager.h"
+#include "framework/ParticleEffect.h"
 #include "ui/StateUI.h"
 
 #include <fmt/format.h>
@@ -44,4 +46,14 @@ void ShowGrantedRewards(Action onComplete)
             .Show(WindowMode::Pop);
     CurrentUI().ClosePop();
     onComplete();
+}
+
+void PlayArrival(Node& place)
+{
+    constexpr Vec3 Scale { 100, 100, 1 };
+    EffectManager::Instance()
+        ->CreateEffect<ParticleEffect>("UIEffect_Time_hecheng")
+        ->SetTarget(&place)
+        .SetScale(Scale)
+        .Play();
 }

@@ -73,13 +73,16 @@ void UIMergeItemBar::OnClickWeeklyTab()
 
 void UIMergeItemBar::OnClickRaceTab()
 {
+    using enum MergeRaceManager::RaceState;
     auto& race = *MergeRaceManager::Instance();
+    const auto state = race.GetState();
     if (race.isActive && race.IsRacingState())
         ChangeType(BannerType::Race, true, false);
-    else if (race.isActive)
+    else if (race.isActive && race.IsJoiningState())
         CurrentUI().Pop<UIMergeRaceTip>();
-    else if (race.IsOpenAble())
-        UIGameTips::ShowLocalizationTips("UI_RaceOffline_Tip", ToastSeconds);
+    else if (race.IsOpenAble() && state != TimeOut)
+        UIGameTips::ShowLocalizationTips(
+            race.isActive && state != InitFailed ? "UI_Waiting" : "UI_RaceOffline_Tip", ToastSeconds);
     else if (race.InLevel())
         UIGameTips::ShowTextTips(TextWhenItOpens("UnlockAtCustomDay", "UI_MergeRace",
                                      LocalizationManager::GetLocalizationStr(race.GetNextOpenDayOfWeek())),
@@ -126,7 +129,8 @@ void UIMergeItemBar::ShowOpenTabs()
 {
     Tab(BannerType::BP).SetOpen(BattlePassManager::IsShown());
     Tab(BannerType::WeekChallenge).SetOpen(WeekChallengeManager::Instance()->IsActive());
-    Tab(BannerType::Race).SetOpen(MergeRaceManager::Instance()->isActive);
+    const auto& race = *MergeRaceManager::Instance();
+    Tab(BannerType::Race).SetOpen(race.isActive && race.GetState() != MergeRaceManager::RaceState::TimeOut);
 }
 
 void UIMergeItemBar::RefreshBanner(BannerType type)
@@ -164,6 +168,5 @@ void UIMergeItemBar::TakeRewardOfDay()
 
 void UIMergeItemBar::RefreshRaceTab()
 {
-    const auto& race = *MergeRaceManager::Instance();
-    Tab(BannerType::Race).SetDotActive(race.isActive && !race.IsRacingState());
+    Tab(BannerType::Race).SetDotActive(MergeRaceManager::Instance()->IsJoiningState());
 }

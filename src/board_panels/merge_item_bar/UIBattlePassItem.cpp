@@ -63,7 +63,7 @@ void UIMergeItemBar::UIBattlePassItem::Refresh()
     else
         progressText->SetValue(
             fmt::format("{}/{}", season->exp, BattlePassData::GetNextLevelExp(season->level)));
-    progress->SetFillAmount(season->IsFinished() ? 1 : Pass().GetLevelProgress());
+    progress->SetFillAmount(Pass().GetLevelProgress());
     bar.RefreshBpTab();
 }
 
@@ -93,7 +93,8 @@ void UIMergeItemBar::UIBattlePassItem::PlayProgress(Action onComplete)
     if (levelBefore > 0)
         levelText->SetValue(std::to_string(levelBefore));
     progress->SetFillAmount(from);
-    const float way = isNewLevel ? 1 - from + to : std::max(to - from, 0.f);
+    const bool beginsAnew = isNewLevel && !season->IsFinished();
+    const float way = beginsAnew ? 1 - from + to : std::max(to - from, 0.f);
     Tweens::KillAllOf(progress.Get(), true);
     Tweens::Value(
         progress.Get(), [from] { return from; },

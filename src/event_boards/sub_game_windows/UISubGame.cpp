@@ -5,6 +5,7 @@
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "event_boards/SubGameLogic.h"
+#include "events/EventRewards.h"
 #include "framework/AppExtensions.h"
 #include "merging/MergeDataManager.h"
 #include "shell/GlobalVars.h"
@@ -67,9 +68,18 @@ void UISubGame::RefreshCollect()
 }
 
 // Of more things than there are places, the rest goes to the last one.
+const Ref<Node>& UISubGame::PlaceOf(int index) const
+{
+    return taskItems[std::min<std::size_t>(index, taskItems.size() - 1)];
+}
+
 Vec3 UISubGame::GetCollectPos(int index) const
 {
-    const std::size_t place = std::min<std::size_t>(index, taskItems.size() - 1);
-    const Vec3 onScreen = GlobalVars::cameraUI->WorldToScreen(taskItems[place]->Position());
+    const Vec3 onScreen = GlobalVars::cameraUI->WorldToScreen(PlaceOf(index)->Position());
     return GlobalVars::cameraGame->ScreenToWorld(onScreen);
+}
+
+void UISubGame::OnCollected(int index) const
+{
+    PlayArrival(*PlaceOf(index));
 }

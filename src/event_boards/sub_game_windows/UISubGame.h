@@ -16,6 +16,7 @@ public:
 
     void RefreshCollect(); // what is there of the goal
     Vec3 GetCollectPos(int index) const; // of a wanted item, in the world of the board
+    void OnCollected(int index) const; // it has arrived there
 
 private:
     virtual SubGame Game() const = 0;
@@ -23,6 +24,7 @@ private:
     void OnPreShow() override;
     void OnUpdate() override;
     void OnBackKey() override;
+    const Ref<Node>& PlaceOf(int index) const;
 
     std::array<Ref<Node>, 3> taskItems;
     Ref<Text> timeText;

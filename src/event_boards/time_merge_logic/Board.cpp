@@ -157,7 +157,10 @@ bool TimeMergeLogic::TryCollectItem(Position cell)
         return false;
     userMergeData->OnCollectItem(item->Id());
     ++collected;
-    mergeView->PlayCollect(cell, mergeScreen->GetCollectPos(slot), [this] { hasLanded = true; });
+    mergeView->PlayCollect(cell, mergeScreen->GetCollectPos(slot), [this, slot] {
+        mergeScreen->OnCollected(slot);
+        hasLanded = true;
+    });
     RemoveMergeItem(cell);
     RefreshCell(cell);
     ResetHelpPos();

@@ -99,6 +99,11 @@ Vec3 UITimeMerge::GetCollectPos(int slot) const
     return GlobalVars::cameraGame->ScreenToWorld(onScreen);
 }
 
+void UITimeMerge::OnCollected(int slot) const
+{
+    PlayArrival(*taskItems.at(slot).trans);
+}
+
 void UITimeMerge::RefreshCollect()
 {
     const TimeMergeData& data = *Game().userMergeData;

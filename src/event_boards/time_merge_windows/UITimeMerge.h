@@ -13,6 +13,7 @@ class UITimeMerge final : public TimeMergeWindow<UIWindow> {
 public:
     void OnCollectFlyEnd(); // something has arrived at the task
     Vec3 GetCollectPos(int slot) const; // in the world of the board
+    void OnCollected(int slot) const; // an item has arrived there
 
 private:
     // The stars that one reward is worth.

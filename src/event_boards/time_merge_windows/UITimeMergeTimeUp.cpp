@@ -16,6 +16,11 @@ void UITimeMergeTimeUp::PopWin()
     CurrentUI().Pop(*this);
 }
 
+void UITimeMergeTimeUp::OnCreate()
+{
+    AddClickEvent("ButtonQuickClose", [this] { OnBackKey(); });
+}
+
 void UITimeMergeTimeUp::OnPreShow()
 {
     const bool isGood = Game().challengeMode ? Game().IsNewRecord() : isWin;

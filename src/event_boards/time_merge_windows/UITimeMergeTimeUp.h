@@ -9,6 +9,7 @@ public:
     void PopWin();
 
 private:
+    void OnCreate() override;
     void OnPreShow() override;
     void OnUpdate() override;
     void OnBackKey() override { endTime = 0; }

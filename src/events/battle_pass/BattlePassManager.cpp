@@ -297,7 +297,9 @@ BattlePassManager::Progress BattlePassManager::ShownProgress() const
 
 float BattlePassManager::GetLevelProgress() const
 {
-    return season ? Progress { season->level, season->exp }.Share() : 0;
+    if (!season)
+        return 0;
+    return season->IsFinished() ? 1 : Progress { season->level, season->exp }.Share();
 }
 
 std::string BattlePassManager::GetDeltaTime(bool) const

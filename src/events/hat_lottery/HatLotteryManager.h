@@ -48,6 +48,7 @@ public:
     static void OnGetRetryReward(const MergeReward& reward); // this pick always wins
     static void ProcessHalfRewards();
     static const std::vector<MergeReward>& HalfRewards() { return halfRewards; } // lost by who gives up
+    static bool KeepsSome() { return !halfGetRewards.empty(); } // a single thing has no half
 
     // He gets what he has won, or half of it.
     static void OnFinsh(bool success);

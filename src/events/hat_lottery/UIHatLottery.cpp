@@ -7,6 +7,7 @@
 #include "engine/widgets/Button.h"
 #include "events/hat_lottery/HatLotteryManager.h"
 #include "framework/GameAudioManager.h"
+#include "framework/LocalizationManager.h"
 #include "sdk/AdsUnlockManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/GlobalVars.h"
@@ -112,6 +113,9 @@ void UIHatLottery::ChangeOtherBoardType(OtherBoardType type)
     if (type == OtherBoardType::Retry)
         RefreshRetryBoard();
     HatLotteryManager::ProcessHalfRewards();
+    Find<Text>("More", Find<Node>("SecondConfirmBoard"))
+        ->SetValue(LocalizationManager::GetLocalizationStr(
+            HatLotteryManager::KeepsSome() ? "UIHatLottery_SureMore" : "UIHatLottery_SureAll"));
     RefreshWon();
     Find<Node>("OneLine")->SetActive(!showsHalves);
     Find<Node>("DoubleLineBoard")->SetActive(showsHalves);

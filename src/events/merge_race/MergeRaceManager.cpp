@@ -162,6 +162,8 @@ void MergeRaceManager::ProcessState()
 {
     if (state == RaceState::Racing)
         Race();
+    else if ((state == RaceState::WaitingJoin || state == RaceState::JoinFailed) && IsTimeOut())
+        SetState(RaceState::TimeOut);
     else if (state == RaceState::InitFailed) {
         initRetryTime += Clock::DeltaTime();
         if (initRetryTime < InitRetrySeconds)

@@ -97,10 +97,7 @@ void RaceLane::ShowWaiting()
 void RaceLane::ShowRacing(int rank)
 {
     const bool hasMedal = rank <= Medals;
-    if (hasMedal)
-        ShowParts({ "CarRoot", "RankBG", "LevelBG" });
-    else
-        ShowParts({ "CarRoot", "RankBG" });
+    ShowParts({ "CarRoot", "RankBG", hasMedal ? "LevelBG" : "" });
     Part("TextRank")->Get<Text>()->SetValue(std::to_string(rank));
     if (hasMedal) {
         AppExtensions::SetSprite(Part("LevelBG")->Get<Image>(), fmt::format("paiming_{}", rank));
@@ -119,12 +116,20 @@ void RaceLane::DriveTo(Vec3 place, float seconds, float delay)
     move = Tweens::MoveTo(car, place, seconds).SetEase(Ease::Flash).Delay(delay);
 }
 
-// He drives off, and his medal turns into his prize.
+// He drives off, and his medal turns into his prize. Who comes too late for one is just gone.
 void RaceLane::PlayFinish(int rank)
 {
-    ShowParts({ "CarRoot", "LevelBG" });
+    const bool hasMedal = rank <= Medals;
+    ShowParts({ "CarRoot", hasMedal ? "LevelBG" : "" });
     carAnimation->Play(Driving);
     DriveTo(Part("CarHide")->LocalPosition(), FinishSeconds, FinishDelay);
+    if (!hasMedal) {
+        move.OnComplete([this, node = lane, rank] {
+            if (node)
+                ShowFinished(rank);
+        });
+        return;
+    }
     move.OnComplete([this, node = lane, rank] {
         if (node)
             AnimationExtensions::CustomPlay(node->Get<ClipPlayer>(), "AniUIMergeRace_Tag")
@@ -144,8 +149,7 @@ void RaceLane::PlayFinish(int rank)
         if (medal)
             medal->SetActive(false);
     });
-    if (rank <= Medals)
-        GameAudioManager::PlaySound("sound_mergerace_rush");
+    GameAudioManager::PlaySound("sound_mergerace_rush");
 }
 
 void RaceLane::ShowFinished(int rank)

@@ -73,4 +73,6 @@ void UIMergeRaceTip::OnRaceStateChange(RaceState state)
         UIGameTips::ShowLocalizationTips("UI_RaceJoiningFailed_Tip", ToastSeconds);
     else if (state == RaceState::Racing)
         CurrentUI().Pop<UIMergeRace>();
+    else if (state == RaceState::TimeOut)
+        CurrentUI().ClosePop();
 }

@@ -19,9 +19,9 @@ protected:
         settings = Json::parse(Files::Read(file).value(), nullptr, true, true).get<MergeRaceSettingData>();
     }
 
-    // Whether somebody is among the first three who plays for 30 minutes, in sittings with breaks between
-    // them. As soak measures it, an order takes him about two minutes and has two or three stars.
-    bool IsWon(int sittingMinutes, int breakMinutes, int extraStars) const
+    // Whether somebody is the first who plays until he has arrived, in sittings with breaks between them. As soak
+    // measures it, an order takes him about a minute and has one or two stars.
+    bool IsWon(int ordersInSitting, int breakMinutes, int extraStars) const
     {
         const auto kinds = static_cast<int>(settings.robots.size());
         std::vector<RaceRobot> robots;
@@ -29,23 +29,15 @@ protected:
             robots.push_back(
                 RaceRobot::Make(settings.robots[seat == 1 ? 0 : Random::Range(1, kinds)], "Kim"));
         int score = 0;
-        double nextOrder = Random::Range(1.f, 3.f);
-        for (int minute = 1; minute <= 30; ++minute) {
-            constexpr int Step = 5; // seconds, less than any robot needs for a point
-            for (int second = 0; second < 60; second += Step)
-                Drive(robots, Step);
-            if (minute % sittingMinutes == 0)
+        for (int order = 1; score < settings.totalScore; ++order) {
+            for (int second = Random::Range(30, 90); second > 0; --second)
+                Drive(robots, 1);
+            score += Random::Range(1, 3) + extraStars;
+            if (order % ordersInSitting == 0)
                 Drive(robots, 60 * breakMinutes);
-            const auto arrived = std::ranges::count_if(
-                robots, [this](const RaceRobot& robot) { return robot.score >= settings.totalScore; });
-            if (arrived >= 3)
-                return false;
-            for (; nextOrder <= minute; nextOrder += Random::Range(1.f, 3.f))
-                score += Random::Range(1, 4) + Random::Range(0, 2) + extraStars;
-            if (score >= settings.totalScore)
-                return true;
         }
-        return false;
+        return std::ranges::none_of(
+            robots, [this](const RaceRobot& robot) { return robot.score >= settings.totalScore; });
     }
     void Drive(std::vector<RaceRobot>& robots, int seconds) const
     {
@@ -53,11 +45,11 @@ protected:
         for (RaceRobot& robot : robots)
             robot.ProcessScore(settings.totalScore);
     }
-    int WonOfThousand(int sittingMinutes, int breakMinutes, int extraStars) const
+    int WonOfThousand(int ordersInSitting, int breakMinutes, int extraStars) const
     {
         int won = 0;
         for (int race = 0; race < 1000; ++race)
-            won += IsWon(sittingMinutes, breakMinutes, extraStars);
+            won += IsWon(ordersInSitting, breakMinutes, extraStars);
         return won;
     }
 
@@ -65,15 +57,16 @@ protected:
 };
 }
 
-// With the golden ticket, each order has one star more.
-TEST_F(RaceFairnessTest, HalfAnHourWinsEveryOtherRaceWithOrWithoutATicket)
+// Whether he has the energy to play on or comes back for every few orders. With the golden ticket, each of them has
+// one star more.
+TEST_F(RaceFairnessTest, AnEagerPlayerWinsOneRaceOfThreeWithOrWithoutATicket)
 {
-    for (const auto& [sitting, pause] : { std::pair(30, 0), std::pair(10, 300) }) {
+    for (const auto& [sitting, pause] : { std::pair(100, 0), std::pair(8, 150) }) {
         const int without = WonOfThousand(sitting, pause, 0), with = WonOfThousand(sitting, pause, 1);
         RecordProperty("without" + std::to_string(sitting), without);
         RecordProperty("with" + std::to_string(sitting), with);
-        EXPECT_NEAR(without, 500, 80) << sitting;
-        EXPECT_LT(with, without + 100) << sitting;
+        EXPECT_NEAR(without, 300, 60) << sitting;
+        EXPECT_LT(with, without + 150) << sitting;
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/text/Text.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
 #include "events/hat_lottery/HatLotteryManager.h"
 #include "events/hat_lottery/HatLotterySettingData.h"
@@ -73,6 +74,7 @@ void UIHatLottery::RefreshWon() const
     FillCells(*Find<Node>("LotBoard"), kept);
     FillCells(*Find<Node>("GetBoard"), kept);
     FillCells(*Find<Node>("LoseBoard"), HatLotteryManager::HalfRewards());
+    Find<Button>("QuitBtn")->SetEnabled(!kept.empty());
     AppExtensions::SetSprite(Find<Image>("QuitBtn"),
         HatLotteryManager::CurrentRound() < 3 ? "a_hatlottery_btn_quit" : "c_btn_blue");
 }
