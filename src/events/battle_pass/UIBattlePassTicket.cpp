@@ -7,6 +7,7 @@
 #include "events/battle_pass/BattlePassSettingData.h"
 #include "framework/LocalizationManager.h"
 #include "framework/tools/FilledText.h"
+#include "sdk/QuillvanePlugin.h"
 #include "shell/GlobalVars.h"
 #include "shop/DiscountGroup.h"
 #include "shop/purchases/PurchasePlace.h"
@@ -18,6 +19,7 @@
 namespace {
 using enum MergeReward::RewardType;
 constexpr Ticks LastDays = 5 * TicksPerDay;
+constexpr float ShareOfFormerPrice = 0.15f;
 
 void Add(std::vector<MergeReward>& sums, const MergeReward& reward)
 {
@@ -52,6 +54,9 @@ void UIBattlePassTicket::OnPreShow()
 {
     Find<Node>("ExtraStarTrans")->SetActive(true);
     Find<DiscountGroup>("ButtonBuy")->SetProduct(BattlePassManager::PurchaseCode);
+    Find<Text>("TextFake")
+        ->SetValue(QuillvanePlugin::purchase.GetStoreBeforeDiscountString(
+            BattlePassManager::PurchaseCode, ShareOfFormerPrice));
     ShowFirstRewards();
     ShowLastDays();
 }
