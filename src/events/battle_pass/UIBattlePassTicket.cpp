@@ -10,6 +10,7 @@
 #include "sdk/QuillvanePlugin.h"
 #include "shell/GlobalVars.h"
 #include "shop/DiscountGroup.h"
+#include "shop/purchases/PurchaseManager.h"
 #include "shop/purchases/PurchasePlace.h"
 #include "ui/UIWindowManager.h"
 

@@ -14,6 +14,11 @@
 #include <fmt/format.h>
 #include <utility>
 
+namespace {
+constexpr Color PriceForLater { 107 / 255.f, 63 / 255.f, 29 / 255.f };
+constexpr Color AroundPrice { 47 / 255.f, 138 / 255.f, 43 / 255.f };
+}
+
 BuildIcon::BuildIcon(Node* newIcon)
     : icon(newIcon)
     , flag(icon->FindDeep("BuildFlag"))
@@ -55,7 +60,11 @@ void BuildIcon::ShowPrice() const
     const int price = UserRoomManager::GetPrice(*piece);
     AppExtensions::SetSprite(picture, piece->iconResName);
     cost->SetValue(std::to_string(price));
-    if (LocalUser::Current().star < price)
+    const bool canPay = LocalUser::Current().star >= price;
+    AppExtensions::SetSprite(flag->Get<Image>(), canPay ? "build_price" : "build_price_later");
+    cost->SetColor(canPay ? Color {} : PriceForLater);
+    cost->SetOutline(AroundPrice, canPay ? 4.f : 0.f);
+    if (!canPay)
         return;
     const RoomData* room = RoomManager::GetRoomByIndex(LocalUser::Current().availableRoomIndex);
     (room && room->useCircleParticle ? effectCircle : effect)->SetActive(true);

@@ -45,8 +45,7 @@ void SubGameBoard::Refresh()
     SubGameManager::InitCountDown();
     jewelMinerItem.Refresh();
     masterBuilderBoard.Refresh();
-    board->FindDeep("News")->SetActive(
-        !TimeMergeManager::InDay(TimeMerge) && !jewelMinerItem.IsShown() && !masterBuilderBoard.IsShown());
+    board->FindDeep("News")->SetActive(!jewelMinerItem.IsShown() && !masterBuilderBoard.IsShown());
 }
 
 void SubGameBoard::OnUpdate()
