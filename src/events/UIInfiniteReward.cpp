@@ -104,7 +104,7 @@ void UIInfiniteReward::UIRewardObject::PlayUnlock() const
 {
     EffectManager::Instance()
         ->CreateEffect<ParticleEffect>("Effect_UIInfiniteReward_Unlock")
-        ->SetTarget(lock->Parent())
+        ->SetTarget(CurrentUI().Get<UIInfiniteReward>().Transform()) // the ladder's edge would cut it off
         .SetPosition(lock->Position())
         .SetScale({ 100, 100, 1 })
         .SetAudio("sound_unlockendless")
