@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/files/Preferences.h"
 #include "framework/AppExtensions.h"
+#include "framework/LocalizationManager.h"
 #include "framework/tools/JsonTemplate.h"
 
 #include <algorithm>
@@ -170,7 +171,8 @@ const std::string& CountDownManager::GetCountDownStandardStr(std::string_view ke
     Running* running = Find(key, type);
     if (!running)
         return NoTime;
-    if (running->text.empty() || Clock::GameTime() - running->textTime > TextInterval)
+    if (running->text.empty() || Clock::GameTime() - running->textTime > TextInterval
+        || running->textLanguage != LocalizationManager::CurLanguage())
         RefreshText(*running);
     return running->text;
 }
@@ -193,6 +195,7 @@ void CountDownManager::RefreshText(Running& running)
     const Ticks seconds = running.timeSpan / TicksPerSecond;
     running.text = AppExtensions::GetCountdownStr(running.timeSpan);
     running.textTime = Clock::GameTime();
+    running.textLanguage = LocalizationManager::CurLanguage();
     if (running.timeSpan >= TicksPerDay)
         running.textTime += static_cast<float>(seconds / 60 % 60 * 60);
     else if (seconds >= 3600)

@@ -13,6 +13,8 @@
 #include <utility>
 #include <vector>
 
+enum class GameLanguage;
+
 // Named count-downs on the wall clock that go on while the game is closed: refills, offers, cool-downs.
 class CountDownManager : public SingleInstance<CountDownManager> {
 public:
@@ -65,6 +67,7 @@ private:
         bool isLeaving = false;
         std::string text;
         float textTime = 0; // until half a second later the text holds
+        GameLanguage textLanguage {};
     };
     using Id = std::pair<std::string, CountDownType>;
 

@@ -1,6 +1,7 @@
 #include "shell/RegisterComponents.h"
 
 #include "common_ui/ImageLocalization.h"
+#include "common_ui/ReadingOrder.h"
 #include "common_ui/SoundOnShow.h"
 #include "common_ui/UILocalization.h"
 #include "common_ui/WindowSurroundings.h"
@@ -30,6 +31,7 @@ void RegisterGameComponents()
     ComponentTypes::Register<ImageLocalization>("ImageLocalization");
     ComponentTypes::Register<LarkmoorLoader>("LarkmoorLoader");
     ComponentTypes::Register<NotificationTool>("NotificationTool");
+    ComponentTypes::Register<ReadingOrder>("ReadingOrder");
     ComponentTypes::Register<SoundOnShow>("SoundOnShow");
     ComponentTypes::Register<UILocalization>("UILocalization");
     ComponentTypes::Register<UIMainLoading>("UIMainLoading");

@@ -26,7 +26,7 @@ public:
         std::set<std::string> found;
         for (const auto& root : Scene::Roots())
             for (const Text* text : root->GetAllInChildren<Text>(false))
-                if (text->GetNode().IsActiveInHierarchy() && IsLeft(text->Value()))
+                if (text->GetNode().IsActiveInHierarchy() && (IsLeft(text->Value()) || IsTime(text->Value())))
                     found.insert(text->GetNode().Path() + ": " + text->Value());
         return found;
     }
@@ -38,6 +38,12 @@ private:
             return LocalizationManager::GetLocalizationStr(text.first) != text.second
                 && Shows(shown, text.second);
         });
+    }
+    // What a count-down leaves, in English.
+    static bool IsTime(const std::string& shown)
+    {
+        static const std::regex time(R"(\d+[dh] \d+[hm])");
+        return std::regex_match(shown, time);
     }
     // Numbers and names stand in the gaps of a text.
     static bool Shows(const std::string& shown, const std::string& text)

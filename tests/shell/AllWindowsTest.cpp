@@ -211,7 +211,7 @@ protected:
 
 TEST_P(AllTextsTest, StayInTheirPlaces)
 {
-    Start();
+    Start(720, 1280); // where small letters are larger
     EnterHome();
     for (int page = 0; page < 5; ++page) {
         HudManager::PageTo(page);

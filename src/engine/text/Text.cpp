@@ -21,6 +21,14 @@ float UsualScale()
         static_cast<float>(Screen::Height()) / DesignSize.y);
 }
 
+// Smaller letters are hard to read: they grow up to this size, in the text's units, if there is room.
+float LegibleSize()
+{
+    constexpr float Pixels = 18;
+    return Pixels / UsualScale();
+}
+constexpr float MostGrowth = 1.25f; // or small print would be as large as titles in a small window
+
 // No word stays alone on the last line: the lines become narrower, as long as they need no more height. Those of
 // a text in the middle become alike, others only as narrow as that takes.
 void ShareWords(
@@ -51,6 +59,7 @@ void ShareWords(
 struct Text::Cache {
     bool isLaidOut = false;
     int fontsVersion = 0;
+    float legibleSize = 0;
     Rect box;
     float size = 0; // of the letters
     TextLayout layout;
@@ -180,19 +189,21 @@ TextLayout::Options Text::OptionsFor(float size, float width) const
 // Lays out at the largest size that fits into the room, and answers that size.
 float Text::Fit(TextLayout& layout, Vec2 room) const
 {
+    const float largest = std::clamp(cache->legibleSize, fontSize, fontSize * MostGrowth);
+    const float smallest = minFontSize > 0 ? std::min(minFontSize, fontSize) : fontSize;
     const float width = wraps ? room.x : 0;
     const auto fitsAt = [&](float size) {
         TextLayout::Options options = OptionsFor(size, width);
-        options.breaksWords = size <= minFontSize || minFontSize <= 0;
+        options.breaksWords = size <= smallest;
         layout.Compute(value, options);
         return layout.size.x * size <= room.x + 0.5f && layout.size.y * size <= room.y + 0.5f;
     };
-    if (fitsAt(fontSize) || minFontSize <= 0 || minFontSize >= fontSize)
-        return fontSize;
+    if (fitsAt(largest) || smallest == largest)
+        return largest;
     if (!wraps)
-        return std::clamp(std::min(room.x / layout.size.x, room.y / layout.size.y), minFontSize, fontSize);
+        return std::clamp(std::min(room.x / layout.size.x, room.y / layout.size.y), smallest, largest);
 
-    float fitting = minFontSize, tooLarge = fontSize;
+    float fitting = smallest, tooLarge = largest;
     while (tooLarge - fitting > 1) {
         const float middle = std::round((fitting + tooLarge) / 2);
         (fitsAt(middle) ? fitting : tooLarge) = middle;
@@ -206,9 +217,12 @@ Text::Cache& Text::LaidOut() const
     Rect box = GetNode().LocalRect();
     box = Rect::Between({ box.x + margin, box.y }, { box.Max().x - margin, box.Max().y });
     const int fontsVersion = FontLibrary::Get().Version();
-    if (cache->isLaidOut && cache->box == box && cache->fontsVersion == fontsVersion)
+    const float legibleSize = LegibleSize();
+    if (cache->isLaidOut && cache->box == box && cache->fontsVersion == fontsVersion
+        && cache->legibleSize == legibleSize)
         return *cache;
     cache->isLaidOut = true;
+    cache->legibleSize = legibleSize;
     cache->box = box;
     cache->fontsVersion = fontsVersion;
 

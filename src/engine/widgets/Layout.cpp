@@ -93,6 +93,15 @@ Vec2 LayoutGroup::PreferredSize() const
         Arrangement::PreferredSize(*this, Arrangement::Vertical) };
 }
 
+void LayoutGroup::ChangeSides()
+{
+    std::swap(left, right);
+    align.x = 1 - align.x;
+    if (direction == Direction::Row)
+        reverse = !reverse;
+    Layout::Changed(GetNode());
+}
+
 void LayoutGroup::OnEnable()
 {
     Layout::Changed(GetNode());

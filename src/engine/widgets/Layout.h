@@ -31,6 +31,7 @@ public:
     Vec2 PreferredSize() const;
     Direction GetDirection() const { return direction; }
     Vec2 Spacing() const { return spacing; }
+    void ChangeSides(); // left and right
     void OnEnable() override;
     void Describe(Fields& field) override;
 

@@ -2,6 +2,7 @@
 
 #include "engine/RegisterComponents.h"
 #include "engine/core/Clock.h"
+#include "engine/draw/Screen.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/GlyphAtlas.h"
@@ -98,6 +99,20 @@ TEST_F(TextTest, ShrinksUntilItFits)
                   .Covered()
                   .width,
         400);
+}
+
+TEST_F(TextTest, SmallLettersGrowOnSmallScreensWhereThereIsRoom)
+{
+    const auto heightIn = [this](float boxHeight, int fontSize) {
+        const std::string fields = fmt::format(R"({{ "value": "12:30", "fontSize": {} }})", fontSize);
+        return Make({ 400, boxHeight }, fields.c_str())->Lines().height;
+    };
+    const float small = heightIn(100, 30), large = heightIn(100, 40), tight = small + 1;
+    Screen::SetSize(720, 1280);
+    EXPECT_NEAR(heightIn(100, 30), small * 18 / 16, 1); // 18 pixels high in place of 16
+    EXPECT_NEAR(heightIn(tight, 30), small, 2);
+    EXPECT_EQ(heightIn(100, 40), large);
+    Screen::SetSize(1080, 2400);
 }
 
 TEST_F(TextTest, LiesWhereItIsAligned)

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+// Languages that are read from the right begin there: what lies in its node changes sides with them.
+class ReadingOrder final : public Component {
+public:
+    void OnCreate() override;
+    void OnDestroy() override;
+    void Describe(Fields& field) override;
+
+private:
+    void Refresh();
+
+    bool turnsPicture = false; // such as an arrow, in place of what lies in it
+    bool beginsAtRight = false; // as its node stands now, also in copies of it
+};
