@@ -77,7 +77,7 @@ TEST_F(UIMailDetailTest, NobodyWaitsForTheServer)
     Press("CellBg");
     Press("ClaimButton");
     EXPECT_EQ(Coins(), coins);
-    Click("UIMailDetail(Clone)/Panel/BtnClose");
+    Click("UIMailDetail(Clone)/Safe/Panel/BtnClose");
     Play(1);
     EXPECT_FALSE(IsShown("UIMailDetail"));
     isSilent = false;
