@@ -18,6 +18,7 @@ namespace {
 constexpr int PaceMinutes = 60; // the first hour decides whether a player stays
 constexpr int EnoughOrders = 3;
 constexpr int LullsTold = 6;
+constexpr int DaysTold = 14; // and these, whether he comes back
 
 int ProducersAsked()
 {
@@ -61,6 +62,15 @@ void PlayDiary::Spend(double seconds)
         lullSeconds += seconds;
     }
     playSeconds += seconds;
+    Day& today = days[static_cast<int>(DaysPassed())];
+    today.seconds += seconds;
+    today.orderSeconds += seconds * static_cast<double>(open);
+    today.lullSeconds += isLull ? seconds : 0;
+}
+
+double PlayDiary::DaysPassed() const
+{
+    return static_cast<double>(Clock::UtcNow() - start) / static_cast<double>(TicksPerDay);
 }
 
 void PlayDiary::LookAtBoard(double seconds)
@@ -96,6 +106,7 @@ void PlayDiary::WaitForProducer(double seconds)
 void PlayDiary::Serve()
 {
     ++orders;
+    ++days[static_cast<int>(DaysPassed())].orders;
 }
 
 void PlayDiary::FinishRoom(int number)
@@ -120,9 +131,7 @@ void PlayDiary::Note(std::string what)
 
 PlayDiary::Mark PlayDiary::Now(std::string what) const
 {
-    return { std::move(what), playSeconds, lullSeconds,
-        static_cast<double>(Clock::UtcNow() - start) / static_cast<double>(TicksPerDay), orders, energyEnds,
-        fullBoards };
+    return { std::move(what), playSeconds, lullSeconds, DaysPassed(), orders, energyEnds, fullBoards };
 }
 
 std::string PlayDiary::PaceText() const
@@ -134,6 +143,23 @@ std::string PlayDiary::PaceText() const
             text += fmt::format("{:<16}{:>12.1f}{:>12.1f}{:>12}{:>12}\n", minute + 1,
                 pace.orderSeconds / pace.seconds, pace.producerSeconds / pace.seconds, pace.boxes,
                 pace.cobwebs);
+    return text;
+}
+
+std::string PlayDiary::DayText() const
+{
+    std::string text = fmt::format(
+        "{:<5}{:>9}{:>9}{:>13}{:>12}   {}\n", "day", "minutes", "served", "orders open", "few orders", "new");
+    for (const auto& [number, day] : days) {
+        if (number >= DaysTold || day.seconds == 0)
+            continue;
+        text += fmt::format("{:<5}{:>9.1f}{:>9}{:>13.1f}{:>11.0f}%  ", number + 1, day.seconds / 60,
+            day.orders, day.orderSeconds / day.seconds, 100 * day.lullSeconds / day.seconds);
+        for (const Mark& mark : marks)
+            if (static_cast<int>(mark.days) == number)
+                text += " " + mark.what + ",";
+        text.back() = '\n';
+    }
     return text;
 }
 
@@ -168,7 +194,7 @@ std::string PlayDiary::Text() const
     text += fmt::format(
         "The first sitting lasted {:.1f} minutes. Waiting for producers took {:.1f} minutes.\n",
         (firstSitting > 0 ? firstSitting : playSeconds) / 60, producerSeconds / 60);
-    text += LullText();
+    text += DayText() + LullText();
     for (const auto& [what, count] : moves)
         text += fmt::format("{} x {}, ", count, what);
     return text + "\n";

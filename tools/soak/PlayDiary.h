@@ -31,6 +31,10 @@ private:
         double seconds = 0;
         int boxes = 0, cobwebs = 0; // at its end
     };
+    struct Day {
+        double orderSeconds = 0, lullSeconds = 0, seconds = 0;
+        int orders = 0; // served
+    };
     // A time with fewer orders than a player needs to have a choice.
     struct Lull {
         double start = 0, seconds = 0;
@@ -41,7 +45,9 @@ private:
     Mark Now(std::string what) const;
     void Spend(double seconds);
     void LookAtBoard(double seconds);
+    double DaysPassed() const;
     std::string PaceText() const;
+    std::string DayText() const;
     std::string LullText() const;
 
     double playSeconds = 0, lullSeconds = 0, producerSeconds = 0, firstSitting = 0;
@@ -51,6 +57,7 @@ private:
     std::map<std::string, int> moves;
     std::vector<Mark> marks;
     std::map<int, Minute> minutes;
+    std::map<int, Day> days;
     std::vector<Lull> lulls;
     bool isLull = false;
 };

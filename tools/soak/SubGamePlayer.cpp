@@ -16,6 +16,7 @@ using SubGame = SubGameManager::SubGame;
 constexpr int Sittings = 4;
 constexpr double BetweenSittings = 4 * 3600;
 constexpr double SecondsForMove = 1.5;
+constexpr double SittingSeconds = 20 * 60, AwaySeconds = 60;
 
 std::unique_ptr<SubGameLogic> Open(SubGame game)
 {
@@ -114,13 +115,18 @@ SubGamePlayer::Day SubGamePlayer::Play(SubGame which)
     SubGameData::Make(which)->ClearUserData();
     for (int sitting = 1; sitting <= Sittings && !day.isWon; ++sitting) {
         const auto board = Open(which);
-        for (bool isBusy = true; isBusy && !day.isWon; ++day.moves) {
+        for (double seconds = 0; seconds < SittingSeconds && !day.isWon; seconds += SecondsForMove) {
             game.Wait(SecondsForMove);
             board->Update();
             day.isWon = SubGameManager::IsFinished(which);
-            isBusy = !day.isWon && Move(*board);
-            if (isBusy)
+            if (day.isWon || Move(*board)) {
                 day.sittings = sitting;
+                day.minutes += SecondsForMove / 60;
+            } else {
+                // All producers rest: he plays at home until one of them is ready.
+                game.Wait(AwaySeconds);
+                seconds += AwaySeconds;
+            }
         }
         day.left = LeftText(*board);
         if (!day.isWon && !board->HasEmptyPos())
@@ -143,12 +149,12 @@ bool PlaySubGames(HeadlessGame& game, int days)
     bool isGood = true;
     for (const SubGame which : { SubGame::JewelMiner, SubGame::MasterBuilder }) {
         std::array<int, Sittings + 1> wonIn {};
-        double moves = 0;
+        double minutes = 0;
         SubGamePlayer::Day last;
         for (int i = 0; i < days; ++i) {
             const SubGamePlayer::Day day = player.Play(which);
             ++wonIn[day.isWon ? day.sittings : 0];
-            moves += day.moves;
+            minutes += day.minutes;
             if (!day.fault.empty()) {
                 fmt::print("{}, day {}: {}. {}\n", EnumName(which), i + 1, day.fault, day.left);
                 isGood = false;
@@ -159,8 +165,7 @@ bool PlaySubGames(HeadlessGame& game, int days)
         fmt::print("{}: won in the first sitting {} times, in the second {}, third {}, fourth {}, not at all "
                    "{}; {:.0f} "
                    "minutes. Left at last: {}\n",
-            EnumName(which), wonIn[1], wonIn[2], wonIn[3], wonIn[4], wonIn[0],
-            moves / days * SecondsForMove / 60, last.left);
+            EnumName(which), wonIn[1], wonIn[2], wonIn[3], wonIn[4], wonIn[0], minutes / days, last.left);
     }
     return isGood;
 }

@@ -6,7 +6,8 @@
 
 class HeadlessGame;
 
-// Plays the sub games as somebody does who opens one at breakfast and comes back three times, without paying.
+// Plays the sub games as somebody does who opens one at breakfast and comes back three times, for twenty minutes
+// each and without paying.
 class SubGamePlayer {
 public:
     explicit SubGamePlayer(HeadlessGame& ownGame)
@@ -16,7 +17,7 @@ public:
 
     struct Day {
         int sittings = 0; // the last one in which there was something to do, or in which it was won
-        int moves = 0;
+        double minutes = 0; // in which he had something to do
         bool isWon = false;
         std::string left; // on the board
         std::string fault; // what was wrong with it

@@ -15,14 +15,13 @@
 namespace fs = std::filesystem;
 
 namespace {
-constexpr double VisitMinutes = 5;
 constexpr const char* Help
-    = R"(soak [--moves N] [--days N] [--visits N] [--sub-games DAYS] [--seed S] [--whims PERCENT] [--settings FILE]
-     [--save DIR] [--content DIR]
+    = R"(soak [--moves N] [--days N] [--visits N] [--minutes N] [--sub-games DAYS] [--seed S] [--whims PERCENT]
+     [--settings FILE] [--save DIR] [--content DIR]
 A player who never gets tired plays the real game without a window, from a new save. After every move it looks
 whether the board is in order; when it is not, soak says at which move of which seed, and exits with 1.
 Without whims (--whims 0) the times at the end show how the game is balanced, and what events bring: to somebody
-who uses all energy, or with --visits 4 to one who comes four times a day for five minutes. With --days it plays
+who uses all energy, or with --visits 4 to one who comes four times a day, for five --minutes each. With --days it plays
 so long in the game's time and only looks at the end. With --sub-games somebody plays the jewel mine and the house
 for a cat for so many days, without paying. With --settings the game has these remote settings, a file as
 local_services gives it out. With --save the save stays, to be looked at with 'pilot --data DIR', and the next run
@@ -31,7 +30,7 @@ goes on from it.
 
 struct Options {
     std::map<std::string_view, int> numbers { { "--moves", 100'000 }, { "--days", 0 }, { "--visits", 0 },
-        { "--sub-games", 0 }, { "--seed", 1 }, { "--whims", 5 } };
+        { "--minutes", 5 }, { "--sub-games", 0 }, { "--seed", 1 }, { "--whims", 5 } };
     std::string content = DefaultOptions().contentFolder;
     std::string save; // empty for one that does not stay
     std::string settings;
@@ -69,7 +68,7 @@ bool Play(const Options& options, const std::string& folder)
         return PlaySubGames(game, days);
     TirelessPlayer player(game, options.numbers.at("--whims"));
     if (const int visits = options.numbers.at("--visits"); visits > 0)
-        player.ComeOften(visits, VisitMinutes);
+        player.ComeOften(visits, options.numbers.at("--minutes"));
     const int days = options.numbers.at("--days");
     const Ticks end = days > 0 ? Clock::UtcNow() + days * TicksPerDay : std::numeric_limits<Ticks>::max();
     std::string fault;
