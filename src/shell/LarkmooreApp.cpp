@@ -94,14 +94,14 @@ void ShowUpgradeProgress(const BundleRequest& request, float progress)
         bar->SetProcess(progress);
 }
 
-// Dust and lamps at home, sparkles on the board; no film, story, window or event's game, and nothing that flies
-// or slides in.
+// Dust and lamps at home, sparkles and hints on the board; no film, story, window or event's game, no banner or
+// balloon.
 bool OnlyDecorationMoves()
 {
     const MergeLogic* board = MergeLogic::Instance();
     const HotAirBalloonManager* balloons = HotAirBalloonManager::Instance();
     return (HudManager::IsShowOver() || (board && board->IsPlaying())) && MapPopManager::IsQuiet()
-        && !AgileManager::IsPlaying() && !ClipPlayer::IsAnyEnding() && !(balloons && balloons->IsFlying());
+        && !ClipPlayer::IsAnyEnding(Layer::UI) && !(balloons && balloons->IsFlying());
 }
 
 void EnterStartState()

@@ -1,7 +1,9 @@
 #include "shell/MapState.h"
 
+#include "common_ui/UIDialog.h"
 #include "economy/DailyRewardManager.h"
 #include "economy/GameRewardManager.h"
+#include "engine/draw/CalmScreen.h"
 #include "event_boards/MergeViewSubGame.h"
 #include "event_boards/MergeViewTime.h"
 #include "event_boards/SubGameLogic.h"
@@ -17,7 +19,20 @@
 #include "ui/StateUI.h"
 
 namespace {
-class MapStateTest : public GameTest { };
+class MapStateTest : public GameTest {
+protected:
+    void PlayTimedGame()
+    {
+        GameBundleManager::OpenPackedBundles();
+        GameManagers::Instance()->OpenEventBoard([] {
+            return std::make_unique<TimeMergeLogic>(
+                false, 0, std::make_unique<MergeViewTime>(), std::make_unique<TimeMergeScreenNormal>());
+        });
+        ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UITimeMergeStart"); }));
+        CurrentUI().ClosePop();
+        Play(1);
+    }
+};
 }
 
 // Until then no lesson and no offer would come.
@@ -36,14 +51,7 @@ TEST_F(MapStateTest, ANewLevelWaitsForTheEndOfATimedGame)
 {
     Start();
     EnterHome();
-    GameBundleManager::OpenPackedBundles();
-    GameManagers::Instance()->OpenEventBoard([] {
-        return std::make_unique<TimeMergeLogic>(
-            false, 0, std::make_unique<MergeViewTime>(), std::make_unique<TimeMergeScreenNormal>());
-    });
-    ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UITimeMergeStart"); }));
-    CurrentUI().ClosePop();
-    Play(1);
+    PlayTimedGame();
     LocalUser::Current().waittingShowLevelUp = true;
     EXPECT_FALSE(PlayUntil(10, [] { return IsShown("UILevelUp"); }));
     GameManagers::Instance()->CloseEventBoard();
@@ -93,6 +101,26 @@ TEST_F(MapStateTest, WhoseGameCannotBeSavedIsToldOnceEachTime)
         EXPECT_FALSE(isTold());
         std::filesystem::remove(folder / "save.tmp");
     }
+}
+
+// Nobody misses half of the pictures at home and on the board; films, stories and timed games have them all.
+TEST_F(MapStateTest, OnlyHomeAndBoardAreCalm)
+{
+    const auto isCalm = [] { return CalmScreen::OnlyDecorationMoves && CalmScreen::OnlyDecorationMoves(); };
+    Start();
+    ASSERT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UILogin"); }));
+    EXPECT_FALSE(isCalm());
+    EnterBoard();
+    EXPECT_TRUE(PlayUntil(5, isCalm));
+    Click("ButtonBack");
+    ASSERT_TRUE(PlayUntil(5, [] { return HudManager::IsShowOver(); }));
+    EXPECT_TRUE(PlayUntil(5, isCalm));
+    UIDialog::ShowWholeDialog(*DialogManager::GetGroup(1), 1);
+    EXPECT_FALSE(PlayUntil(5, isCalm)) << "a story is told";
+    CurrentUI().ClosePop();
+    EXPECT_TRUE(PlayUntil(5, isCalm));
+    PlayTimedGame();
+    EXPECT_FALSE(PlayUntil(5, isCalm)) << "the clock runs";
 }
 
 // Phones keep a game in memory for days.

@@ -209,7 +209,7 @@ void PlayAndMeasure(const std::string& file)
         SkipStoryAndLessons();
         player.WaitFor("ButtonStart");
         results << "map_of_2_seconds " << (Now() - login) / 2 << "\n";
-        results << "read_by_then_of_30_megabytes " << BytesRead() / 30e6 << "\n";
+        results << "read_by_then_of_15_megabytes " << BytesRead() / 15e6 << "\n";
         player.Wait(3);
         OpenScreens(player, results);
         player.StartCounting();

@@ -126,10 +126,11 @@ void ClipPlayer::RunFrame(float seconds)
     std::erase(players, nullptr);
 }
 
-bool ClipPlayer::IsAnyEnding()
+bool ClipPlayer::IsAnyEnding(Layer layer)
 {
-    return std::ranges::any_of(players, [](const ClipPlayer* player) {
-        return player && player->IsPlaying() && player->bound && !player->bound->Loops();
+    return std::ranges::any_of(players, [layer](const ClipPlayer* player) {
+        return player && player->IsPlaying() && player->bound && !player->bound->Loops()
+            && player->GetNode().GetLayer() == layer;
     });
 }
 

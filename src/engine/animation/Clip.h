@@ -3,6 +3,7 @@
 #include "engine/animation/Curve.h"
 #include "engine/scene/Asset.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Node.h"
 
 #include <functional>
 #include <memory>
@@ -65,7 +66,7 @@ public:
     void Describe(Fields& field) override;
 
     static void RunFrame(float seconds); // all players
-    static bool IsAnyEnding(); // one plays a clip that comes to an end
+    static bool IsAnyEnding(Layer layer); // one on such a node plays a clip that comes to an end
 
 private:
     struct NamedClip {
