@@ -1,6 +1,7 @@
 #include "home/UIBuild.h"
 
 #include "common_ui/UINoStar.h"
+#include "economy/ContainerStoreManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/text/Text.h"
@@ -284,6 +285,9 @@ TEST_F(UIBuildTest, AFinishedRoomIsCelebratedAndLeadsToTheNext)
     Open();
     const int last = UserRoomManager::Instance()->GetCanBuildFurnituresId(0).at(0);
     const int diamonds = LocalUser::Current().diamond;
+    auto& store = *ContainerStoreManager::Instance();
+    const int retired = store.GetAllStoreGroups().at(0);
+    store.SetItemState(retired, ContainerStoreManager::ItemState::Unlock); // a level came with the piece
     Tap(last);
     Choose("Item1");
     ASSERT_TRUE(PlayUntil(20, [] { return IsShown("UINewItem"); }));
@@ -303,6 +307,7 @@ TEST_F(UIBuildTest, AFinishedRoomIsCelebratedAndLeadsToTheNext)
     Play(1);
     EXPECT_TRUE(HudManager::IsShowOver());
     EXPECT_TRUE(UserRoomManager::Instance()->CheckNewRoomUnlock());
+    EXPECT_EQ(store.GetItemState(retired), ContainerStoreManager::ItemState::NewGrid);
 }
 
 }
