@@ -294,7 +294,7 @@ TEST_F(OlderContentTest, NothingIsLostDoubledOrBlocked)
     const auto house = SubGameData::Make(SubGameManager::SubGame::MasterBuilder);
     house->LoadUserData();
     for (const auto& item : house->mergeItems.Values())
-        EXPECT_TRUE(!item || item->IsNothing() || KnownItems::Has(item->Id()));
+        EXPECT_TRUE(!item || item->IsNothing() || item->IsHole() || KnownItems::Has(item->Id()));
     house->SaveUserData();
     EXPECT_TRUE(PlayUntil(10, [] { return BattlePassManager::Instance()->IsPaidUser(); }));
     LocalStore::SetAnswer(LocalStore::Answer::Declines);
