@@ -78,7 +78,7 @@ TEST_F(MapStateTest, TheEndOfAnEventsDayWaitsBehindRewards)
     Click("Board");
     ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UIJewelMinerEventEnd"); }));
     CurrentUI().CurrentPop()->TriggerBackKey();
-    EXPECT_TRUE(PlayUntil(10, [] { return !SubGameLogic::Instance() || CurrentUI().CurrentPop(); }));
+    EXPECT_TRUE(PlayUntil(5, [] { return !SubGameLogic::Instance(); })) << "it leads home";
 }
 
 TEST_F(MapStateTest, WhoseGameCannotBeSavedIsToldOnceEachTime)

@@ -1,6 +1,7 @@
 // The piggy bank in the row, and what it gets for an order.
 
 #include "board_view/merge_task/UIPiggyBankItem.h"
+#include "common_ui/MapPopManager.h"
 #include "engine/widgets/Layout.h"
 #include "framework/App.h"
 #include "framework/State.h"
@@ -14,10 +15,10 @@ void GoOn()
     App::Instance()->GlobalFlowManager().GoToNextFlow();
 }
 
-// The news that it is full comes in between.
+// The news that it is full comes in between. If it can't come now, the next order brings it.
 void TellWhenFull()
 {
-    if (!PiggyBankManager::Instance()->NeedPopFullWindow())
+    if (!PiggyBankManager::Instance()->NeedPopFullWindow() || !MapPopManager::IsFree())
         return GoOn();
     CurrentUI().Get<UIPiggyBankFull>().SetNextWindowHideOver(GoOn);
     CurrentUI().Pop<UIPiggyBankFull>();
