@@ -96,18 +96,28 @@ void RaceLane::ShowWaiting()
 
 void RaceLane::ShowRacing(int rank)
 {
-    const bool hasMedal = rank <= Medals;
-    ShowParts({ "CarRoot", "RankBG", hasMedal ? "LevelBG" : "" });
+    ShowParts({ "CarRoot", "RankBG", rank <= Medals ? "LevelBG" : "" });
     Part("TextRank")->Get<Text>()->SetValue(std::to_string(rank));
-    if (hasMedal) {
-        AppExtensions::SetSprite(Part("LevelBG")->Get<Image>(), fmt::format("paiming_{}", rank));
-        Part("TextLevel")->Get<Text>()->SetValue(std::to_string(rank));
-    }
+    DrawMedal("LevelBG", "TextLevel", rank);
     carAnimation->Play(Driving);
     Vec3 place = Part("CarStart")->LocalPosition();
     place.x += (Part("CarEnd")->LocalPosition().x - place.x) * Race().GetPlayerProgress(index);
     if (place.x != car->LocalPosition().x)
         DriveTo(place, DriveSeconds, 0);
+}
+
+void RaceLane::DrawMedal(std::string_view picture, std::string_view text, int rank) const
+{
+    if (rank > Medals)
+        return;
+    AppExtensions::SetSprite(Part(picture)->Get<Image>(), fmt::format("paiming_{}", rank));
+    Part(text)->Get<Text>()->SetValue(std::to_string(rank));
+}
+
+void RaceLane::DrawPrize(int rank) const
+{
+    AppExtensions::SetSprite(Part("RewardBox")->Get<Image>(), fmt::format("mergeracebox{}_close", rank));
+    DrawMedal("RewardRank", "TextRewardRank", rank);
 }
 
 void RaceLane::DriveTo(Vec3 place, float seconds, float delay)
@@ -130,6 +140,8 @@ void RaceLane::PlayFinish(int rank)
         });
         return;
     }
+    DrawMedal("LevelBG", "TextLevel", rank);
+    DrawPrize(rank);
     move.OnComplete([this, node = lane, rank] {
         if (node)
             AnimationExtensions::CustomPlay(node->Get<ClipPlayer>(), "AniUIMergeRace_Tag")
@@ -157,9 +169,7 @@ void RaceLane::ShowFinished(int rank)
     if (rank > Medals)
         return ShowParts({});
     ShowParts({ "ButtonReward" });
-    AppExtensions::SetSprite(Part("RewardBox")->Get<Image>(), fmt::format("mergeracebox{}_close", rank));
-    AppExtensions::SetSprite(Part("RewardRank")->Get<Image>(), fmt::format("paiming_{}", rank));
-    Part("TextRewardRank")->Get<Text>()->SetValue(std::to_string(rank));
+    DrawPrize(rank);
 }
 
 void RaceLane::ShowFace(std::string_view face)

@@ -23,6 +23,8 @@ private:
     void ShowFinished(int rank);
     void ShowFace(std::string_view face);
     void ShowParts(std::initializer_list<std::string_view> names) const; // and hides the others
+    void DrawMedal(std::string_view picture, std::string_view text, int rank) const;
+    void DrawPrize(int rank) const;
     void DriveTo(Vec3 place, float seconds, float delay);
 
     Ref<Node> Part(std::string_view name) const { return lane->FindDeep(name); }

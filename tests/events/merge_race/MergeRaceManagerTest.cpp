@@ -311,6 +311,17 @@ TEST_F(MergeRaceManagerTest, TheNextRoundBeginsWhileTheGameRuns)
     Join();
 }
 
+TEST_F(MergeRaceManagerTest, NobodyIsInvitedWhenItIsTooLateToBegin)
+{
+    ASSERT_EQ(race->GetState(), WaitingJoin);
+    Clock::Shift((37 * 60 + 55) * 60 * TicksPerSecond); // an hour and five minutes are left
+    Play(1);
+    EXPECT_EQ(race->GetState(), WaitingJoin);
+    Clock::Shift(10 * 60 * TicksPerSecond);
+    Play(1);
+    EXPECT_EQ(race->GetState(), TimeOut);
+}
+
 TEST_F(MergeRaceManagerTest, APrizeWaitsWhenTheRoundEnds)
 {
     Join();
