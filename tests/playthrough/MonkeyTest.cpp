@@ -134,6 +134,7 @@ TEST_P(MonkeyTest, FindsAllAsItWasWhenItQuitAndAsItWasSavedBeforeAKill)
     for (const bool isKilled : { true, false, true, false }) {
         for (int i = 0; i < 60; ++i)
             monkey.DoSomething();
+        Play(1); // an advert that is closing still pays
         Application::SetPaused(true); // which saves
         const Belongings before;
         const std::vector<int> orders = Orders();
