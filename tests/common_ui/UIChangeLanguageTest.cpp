@@ -2,6 +2,7 @@
 #include "engine/core/JsonRecords.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
+#include "framework/CountDownManager.h"
 #include "framework/LocalizationManager.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
@@ -26,7 +27,7 @@ public:
         std::set<std::string> found;
         for (const auto& root : Scene::Roots())
             for (const Text* text : root->GetAllInChildren<Text>(false))
-                if (text->GetNode().IsActiveInHierarchy() && (IsLeft(text->Value()) || IsTime(text->Value())))
+                if (text->GetNode().IsActiveInHierarchy() && IsLeft(text->Value()))
                     found.insert(text->GetNode().Path() + ": " + text->Value());
         return found;
     }
@@ -38,12 +39,6 @@ private:
             return LocalizationManager::GetLocalizationStr(text.first) != text.second
                 && Shows(shown, text.second);
         });
-    }
-    // What a count-down leaves, in English.
-    static bool IsTime(const std::string& shown)
-    {
-        static const std::regex time(R"(\d+[dh] \d+[hm])");
-        return std::regex_match(shown, time);
     }
     // Numbers and names stand in the gaps of a text.
     static bool Shows(const std::string& shown, const std::string& text)
@@ -100,6 +95,34 @@ TEST_F(UIChangeLanguageTest, ChangesAllThatIsThere)
     Play(1);
     GoToBoard();
     EXPECT_THAT(english.OnScreen(), testing::IsEmpty());
+}
+
+TEST_F(UIChangeLanguageTest, CountDownsFollowAtOnce)
+{
+    Start();
+    EnterHome();
+    auto& countDowns = *CountDownManager::Instance();
+    constexpr auto Local = CountDownManager::CountDownType::Local;
+    countDowns.StartCountDown("Test", 3 * 3600 + 59, Local);
+    EXPECT_EQ(countDowns.GetCountDownStandardStr("Test", Local), "3h 0m");
+    Choose("c_language_russian");
+    EXPECT_EQ(countDowns.GetCountDownStandardStr("Test", Local), "3ч 0м");
+}
+
+TEST_F(UIChangeLanguageTest, ArabicRowsBeginAtTheRight)
+{
+    Start();
+    EnterHome();
+    HudManager::PageTo(HudManager::SettingPage);
+    const auto beginsAtLeft = [] {
+        const Ref<Node> row = Scene::Find("MusicBtn");
+        return row->FindDeep("Icon")->Position().x < row->FindDeep("Switch")->Position().x;
+    };
+    EXPECT_TRUE(beginsAtLeft());
+    Choose("c_language_arabic");
+    EXPECT_FALSE(beginsAtLeft());
+    Choose("c_language_english");
+    EXPECT_TRUE(beginsAtLeft());
 }
 
 TEST_F(UIChangeLanguageTest, NamesInOtherLettersFindTheirFont)
