@@ -52,12 +52,13 @@ int ExpOf(const MergeTask& table, const MergeTask::TaskGroup& group, bool isStar
 {
     int exp = 0;
     for (const MergeTask::TaskItem& order : table.taskItems)
-        if (std::ranges::count(group.tasks, order.id) > 0)
+        if (std::ranges::count(group.tasks, order.id) > 0) {
             for (const MergeReward& reward : order.rewards)
                 if (reward.type == MergeReward::RewardType::Exp)
                     exp += reward.count;
                 else if (reward.type == MergeReward::RewardType::Star && isStarSpent)
                     exp += reward.count * MergeBaseSettingData::Instance->StarToExp;
+        }
     return exp;
 }
 }
