@@ -9,6 +9,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/HitTest.h"
+#include "event_boards/TimeMergeTest.h"
 #include "framework/GameDebug.h"
 #include "framework/tools/EnumName.h"
 #include "shell/GameTest.h"
@@ -68,6 +69,8 @@ protected:
 
     void OpenAll()
     {
+        const TimeMergeLogic game(
+            false, 0, std::make_unique<MergeView>(), std::make_unique<TestTimeScreen>());
         const auto openAll
             = [this]<class... Windows>(const std::tuple<Windows...>*) { (Open<Windows>(), ...); };
         openAll(static_cast<const AllWindows*>(nullptr));
@@ -112,7 +115,7 @@ protected:
     {
         const bool isPopUp = window.GetLayerType() == LayerType::PopUp;
         isPopUp ? (void)CurrentUI().Pop(window) : CurrentUI().Show(window);
-        Play(1.5);
+        Play(0.9); // the shortest of them are gone after a second
         EXPECT_TRUE(window.Activite()) << window.Name();
         LookAt(window);
         CurrentUI().ClosePop();
