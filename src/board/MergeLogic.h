@@ -88,7 +88,7 @@ public:
     };
     ContainerInfo GetContainerInfo(int group) const;
 
-    // Collection book: 0 unknown, 1 seen, 2 merged, 3 reward claimed (Book.cpp).
+    // Collection book (Book.cpp). An item's info is its BookState.
     int GetUserMergedInfo(int group, int level) const;
     void SetUserMergedInfo(int group, int level, int state); // never lowers it
     int GetMaxInfoLevel(int group) const; // highest merged level

@@ -27,7 +27,7 @@ bool PlayerPurse::Pay(
     }
     GlobalVars::PurchaseSource = purchaseSource;
     if (!ShopPopManager::PopWindow(true, false))
-        screen.ShowTextTips(LocalizationManager::GetLocalizationStr("UIShopView_NoDiamondTip"), 2);
+        screen.ShowTextTips(LocalizationManager::GetLocalizationStr("UIShopView_NoDiamondTip"));
     PiggyBankManager::ResetPopFull();
     return false;
 }

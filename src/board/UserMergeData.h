@@ -2,6 +2,11 @@
 
 #include "merging/BoardItem.h"
 
+// How well the player knows an item: what the collection book has of it.
+namespace BookState {
+enum State { NeverMet, Seen, Merged, Claimed }; // claimed: the book's reward for having merged it
+}
+
 // The saved state of the main board.
 struct UserMergeData {
     using LockType = BoardItem::LockType;
@@ -60,7 +65,7 @@ struct UserMergeData {
     using DictMergedInfo = OrderedMap<int, int>;
 
     ArrayMergeItem mergeItems { Position::ColumnCount, Position::RowCount }; // the board
-    DictMergedInfo mergedInfos; // collection book: item id to 1 seen, 2 merged, 3 claimed
+    DictMergedInfo mergedInfos; // collection book: item id to BookState
     Grid<int> bagLockInfos { Position::ColumnCount,
         Position::RowCount }; // 0 open, 1 can be opened now, 2 hidden
     ArrayMergeItem bagItems { Position::ColumnCount, Position::RowCount };

@@ -34,7 +34,6 @@ using SubGame = SubGameManager::SubGame;
 using TimeGame = TimeMergeManager::GameType;
 
 namespace {
-constexpr float ToastSeconds = 2;
 constexpr Vec3 BagIconPosition { 0, 10, 0 };
 }
 
@@ -223,7 +222,7 @@ void UIMergeMenu::OnClickBag()
 {
     MergeLogic& board = *MergeLogic::Instance();
     if (!board.IsBagUnlock())
-        return UIGameTips::ShowLocalizationTips("UI_BagNotUnlock", ToastSeconds);
+        return UIGameTips::ShowLocalizationTips("UI_BagNotUnlock");
     OnAreaNotFull();
     if (board.IsBagOpen())
         return board.CloseMergeBag();
@@ -244,10 +243,9 @@ void UIMergeMenu::OnClickInfinite()
 {
     if (!InfiniteRewardManager::IsActive())
         return UIGameTips::ShowTextTips(
-            FilledText("UIMergeMenu_InfiniteRewardTip", InfiniteRewardSettingData::Instance->openLevel),
-            ToastSeconds);
+            FilledText("UIMergeMenu_InfiniteRewardTip", InfiniteRewardSettingData::Instance->openLevel));
     if (!InfiniteRewardManager::IsShown())
-        return UIGameTips::ShowLocalizationTips("UI_Waiting", ToastSeconds);
+        return UIGameTips::ShowLocalizationTips("UI_Waiting");
     CurrentUI().Pop<UIInfiniteReward>();
     HideTips(true);
 }
@@ -262,8 +260,7 @@ void UIMergeMenu::OnClickMasterTask()
         const int openLevel = TimeMergeSettingData::Instance->openLevel;
         UIGameTips::ShowTextTips(LocalUser::Current().mergeLevel < openLevel
                 ? FilledText("UI_UnlockAtLevel", openLevel)
-                : LocalizationManager::GetLocalizationStr("UITimeMerge_NotToday"),
-            ToastSeconds);
+                : LocalizationManager::GetLocalizationStr("UITimeMerge_NotToday"));
     }
 }
 
@@ -272,7 +269,7 @@ void UIMergeMenu::OnClickContainerStore()
     if (ContainerStoreManager::Instance()->IsActive())
         CurrentUI().Pop<UIContainerStore>();
     else
-        UIGameTips::ShowLocalizationTips("UI_ContainerStore_Locked", ToastSeconds);
+        UIGameTips::ShowLocalizationTips("UI_ContainerStore_Locked");
 }
 
 void UIMergeMenu::OnUpdate()

@@ -7,8 +7,8 @@ class Text;
 // A short line that shows for a moment and goes by itself. A new one takes the place of the one before.
 class UIGameTips final : public UIWindow {
 public:
-    static void ShowTextTips(std::string_view content, float seconds);
-    static void ShowLocalizationTips(std::string_view key, float seconds);
+    static void ShowTextTips(std::string_view content, float seconds = 2);
+    static void ShowLocalizationTips(std::string_view key, float seconds = 2);
     static void ShowBoosterTips(bool isOn); // the energy booster was switched
 
     // Keeps a line for later; PopOnMap then shows it, once.

@@ -43,7 +43,7 @@ bool InfiniteRewardManager::IsOpenAble()
 
 bool InfiniteRewardManager::IsShown()
 {
-    return IsActive() && GameBundleManager::HasLoaded("ui/ui_infinitereward");
+    return IsActive() && GameBundleManager::HasLoaded(Bundle);
 }
 
 // --- Today ---

@@ -12,6 +12,7 @@
 // now and then, for money.
 class InfiniteRewardManager : public SingleInstance<InfiniteRewardManager> {
 public:
+    static constexpr std::string_view Bundle = "ui/ui_infinitereward";
     static constexpr const char* GET_COUNT = "InfiniteReward_GetCount";
     static constexpr const char* POP_PERDAY = "InfiniteReward_Pop_Perday";
     static constexpr const char* TIME_KEY = "InfiniteRewardTime";

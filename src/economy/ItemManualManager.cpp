@@ -9,8 +9,6 @@
 #include <algorithm>
 
 namespace {
-constexpr int WaitsForClaim = 2; // state of an item in the board's record
-
 bool IsOpen()
 {
     return ModuleSwitch::Instance->ManualReward.IsActive();
@@ -42,7 +40,7 @@ void ItemManualManager::LoadData()
     if (!IsOpen())
         return;
     for (const auto& [mergeId, state] : MergeLogic::Instance()->userMergeData->mergedInfos)
-        if (state == WaitsForClaim)
+        if (state == BookState::Merged)
             ChangeCount(mergeId, 1);
     OnClaimDataChange();
 }

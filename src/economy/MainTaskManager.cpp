@@ -2,6 +2,7 @@
 
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
+#include "economy/SpContainerTaskManager.h"
 #include "engine/core/Contains.h"
 #include "framework/App.h"
 #include "framework/GameBundleManager.h"
@@ -18,21 +19,6 @@ using TaskGroup = MergeTask::TaskGroup;
 
 namespace {
 constexpr int LastChapterWithoutBasket = 5;
-
-// The pictures of the event that follows the main chapters.
-void FetchEventBundle()
-{
-    const std::string bundle = "ui/ui_spcontainer";
-    if (!App::Instance() || GameBundleManager::HasLoaded(bundle)) // the rules run without an application, too
-        return;
-    if (GameBundleManager::ExistInLocal(bundle)) {
-        GameBundleManager::LoadBundle(bundle, true).Start();
-        return;
-    }
-    GameBundleManager::DownloadBundle(bundle)
-        .OnComplete([bundle](const BundleRequest&) { GameBundleManager::LoadBundle(bundle, true).Start(); })
-        .Start();
-}
 }
 
 MainTaskManager::MainTaskManager()
@@ -180,7 +166,8 @@ void MainTaskManager::FinishMainChapters()
 {
     LocalUser::Current().SetFinishMainChapter(true);
     ClearUserData();
-    FetchEventBundle();
+    if (App::Instance()) // the rules run without an application, too
+        GameBundleManager::BringBundle(std::string(SpContainerTaskManager::Bundle));
     MergeTaskManager::Instance()->StartEndlessTasks();
 }
 

@@ -144,8 +144,7 @@ std::vector<int> SpContainerTaskManager::SpContainerTaskData::GetRandomTargetGro
 void SpContainerTaskManager::CheckOpen()
 {
     const Config* config = SpContainerSettingData::Get(SpContainer::Pinata);
-    if (!config || !GameBundleManager::HasLoaded("ui/ui_spcontainer")
-        || taskData.currentSpContainer != SpContainer::None
+    if (!config || !GameBundleManager::HasLoaded(Bundle) || taskData.currentSpContainer != SpContainer::None
         || Contains(taskData.finishedContainers, SpContainer::Pinata))
         return;
     taskData.StartNewEvent(SpContainer::Pinata);

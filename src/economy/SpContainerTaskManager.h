@@ -14,6 +14,7 @@ using SpContainer = SpContainerSettingData::SpContainer;
 // and fills it.
 class SpContainerTaskManager : public SingleInstance<SpContainerTaskManager> {
 public:
+    static constexpr std::string_view Bundle = "ui/ui_spcontainer";
     static constexpr const char* KEY_DATA = "SpContainerTaskData";
     static constexpr int FirstTaskId = 20000; // generated orders have ids above
 

@@ -185,7 +185,8 @@ std::vector<int> SubTaskManager::FindForcedItems() const
     for (const auto* tree : ChainSettingData::Instance->GetCurrentTrees())
         for (const int mergeId : tree->forceSubTaskId) {
             const auto [group, level] = MergeDataManager::ParseMergeId(mergeId);
-            if (board.GetUserMergedInfo(group, 0) > 1 && board.GetUserMergedInfo(group, level) > 1)
+            if (board.GetUserMergedInfo(group, 0) >= BookState::Merged
+                && board.GetUserMergedInfo(group, level) >= BookState::Merged)
                 forced.push_back(mergeId);
         }
     return forced;

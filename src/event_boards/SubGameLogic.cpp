@@ -16,7 +16,6 @@
 
 namespace {
 constexpr float SecondsToLook = 0.7f;
-constexpr int Seen = 1, Merged = 2; // in the collection book
 
 int ValueOf(const MergeData::GiftItem& gift)
 {
@@ -197,14 +196,14 @@ bool SubGameLogic::ContainerProduce(Position cell)
 
 void SubGameLogic::OnNewItem(Position, const Item& item)
 {
-    MergeLogic::Instance()->SetUserMergedInfo(item.groupId, item.mergeLevel, Merged);
+    MergeLogic::Instance()->SetUserMergedInfo(item.groupId, item.mergeLevel, BookState::Merged);
 }
 
 void SubGameLogic::OnMerged(Position cell, const Item& item)
 {
     const auto* producer = MergeDataManager::Instance()->GetContainerConfig(item.groupId, item.mergeLevel);
     if (producer && !producer->products.empty()
-        && MergeLogic::Instance()->GetUserMergedInfo(item.groupId, item.mergeLevel) == 0)
+        && MergeLogic::Instance()->GetUserMergedInfo(item.groupId, item.mergeLevel) == BookState::NeverMet)
         MergeLogic::ShowNewContainerUI(item.groupId, item.mergeLevel);
     OnNewItem(cell, item);
 }
@@ -217,7 +216,7 @@ void SubGameLogic::OnLockChange(Position cell, const Item& item, int oldLevel)
     if (const std::string sound = GameUtils::GetUnlockGridSound(CurrentSubGame(), oldLevel); !sound.empty())
         GameAudioManager::PlaySound(sound);
     MergeLogic::Instance()->SetUserMergedInfo(
-        item.groupId, item.mergeLevel, item.lockLevel > 0 ? Seen : Merged);
+        item.groupId, item.mergeLevel, item.lockLevel > 0 ? BookState::Seen : BookState::Merged);
 }
 
 // What was taken out of the two is missing in the new one, too.

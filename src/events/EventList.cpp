@@ -5,6 +5,7 @@
 #include "economy/DailyRewardManager.h"
 #include "economy/InfiniteRewardManager.h"
 #include "economy/InfiniteRewardSettingData.h"
+#include "economy/SpContainerTaskManager.h"
 #include "event_boards/TimeMergeSettingData.h"
 #include "event_boards/sub_game_windows/UISubGameGuide.h"
 #include "event_boards/time_merge_windows/UITimeMergeGuide.h"
@@ -50,7 +51,7 @@ template <class Manager> void Update()
 constexpr EventEntry Events[] {
     { .onNewDay = DailyRewardManager::PreDayLogic },
     {
-        .bundle = "ui/ui_infinitereward",
+        .bundle = InfiniteRewardManager::Bundle,
         .openLevel = [] { return InfiniteRewardSettingData::Instance->openLevel; },
         .isNeeded = InfiniteRewardManager::IsOpenAble,
         .onNewDay = InfiniteRewardManager::PerDayLogic,
@@ -65,7 +66,7 @@ constexpr EventEntry Events[] {
             },
     },
     {
-        .bundle = "ui/ui_hatlottery",
+        .bundle = HatLotteryManager::Bundle,
         .openLevel = [] { return HatLotterySettingData::Instance->OpenHatLotteryLevel; },
         .isNeeded = HatLotteryManager::IsOpenAble,
         .popNews =
@@ -77,14 +78,14 @@ constexpr EventEntry Events[] {
             },
     },
     {
-        .bundle = "ui/ui_balloon",
+        .bundle = HotAirBalloonManager::Bundle,
         .openLevel = [] { return HotAirBloonSettingData::Instance->openLevel; },
         .isNeeded = HotAirBalloonManager::IsOpenAble,
         .onNewDay = HotAirBalloonManager::PerDayLogic,
         .onUpdate = Update<HotAirBalloonManager>,
     },
     {
-        .bundle = "ui/ui_jewelminer",
+        .bundle = SubGameManager::JewelMinerBundle,
         .openLevel = [] { return SubGameSettingData::Instance->JewelMinerOpenLevel; },
         .isNeeded = [] { return SubGameManager::IsLevelEnough(SubGame::JewelMiner); },
         .onNewDay = SubGameManager::PreDayLogic, // of both games
@@ -92,7 +93,7 @@ constexpr EventEntry Events[] {
         .popNews = [] { return UISubGameGuide::PopIfDue(SubGame::JewelMiner); },
     },
     {
-        .bundle = "ui/ui_masterbuilder",
+        .bundle = SubGameManager::MasterBuilderBundle,
         .openLevel = [] { return SubGameSettingData::Instance->MasterBuilderOpenLevel; },
         .isNeeded = [] { return SubGameManager::IsLevelEnough(SubGame::MasterBuilder); },
         .popNews = [] { return UISubGameGuide::PopIfDue(SubGame::MasterBuilder); },
@@ -110,7 +111,7 @@ constexpr EventEntry Events[] {
         .onNewDay = StartGiftManager::PredayLogic,
     },
     {
-        .bundle = "ui/ui_battlepass",
+        .bundle = BattlePassManager::Bundle,
         .openLevel = [] { return BattlePassSettingData::Instance->OpenLevel; },
         .isNeeded = [] { return true; },
         .onNewDay = BattlePassManager::PerDayLogic,
@@ -126,7 +127,7 @@ constexpr EventEntry Events[] {
             },
     },
     {
-        .bundle = "ui/ui_piggybank",
+        .bundle = PiggyBankManager::Bundle,
         .openLevel = [] { return PiggyBankSettingData::Instance->OpenLevel; },
         .isNeeded = PiggyBankManager::IsOpenAble,
         .onNewDay = PiggyBankManager::PerDayLogic,
@@ -146,7 +147,7 @@ constexpr EventEntry Events[] {
             },
     },
     {
-        .bundle = "ui/ui_weeklygift",
+        .bundle = WeeklyGiftManager::Bundle,
         .openLevel = [] { return 4; }, // the earliest that it can follow the starter gift
         .isNeeded = WeeklyGiftManager::IsOpenAble,
         .onNewDay = WeeklyGiftManager::PerDayLogic,
@@ -175,7 +176,8 @@ constexpr EventEntry Events[] {
         .onOtherSave = [] { MergeRaceManager::Instance()->ReloadOnSyncToClient(); },
     },
     { .onNewDay = StarExchangeManager::PerDayLogic },
-    { .bundle = "ui/ui_spcontainer", .isNeeded = [] { return LocalUser::Current().FinishMainChapter(); } },
+    { .bundle = SpContainerTaskManager::Bundle,
+        .isNeeded = [] { return LocalUser::Current().FinishMainChapter(); } },
     {
         .bundle = "ui/ui_mail",
         .openLevel = [] { return MailManager::OpenLevel; },

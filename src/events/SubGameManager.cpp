@@ -49,7 +49,7 @@ Ticks TimeLeft(SubGame game)
 bool HasWindows(SubGame game)
 {
     return GameBundleManager::HasLoaded(
-        game == SubGame::JewelMiner ? "ui/ui_jewelminer" : "ui/ui_masterbuilder");
+        game == SubGame::JewelMiner ? SubGameManager::JewelMinerBundle : SubGameManager::MasterBuilderBundle);
 }
 
 std::string PopedKey(SubGame game)

@@ -12,6 +12,8 @@ public:
     SubGameManager() = delete;
 
     enum class SubGame : int { JewelMiner, MasterBuilder, Max };
+    static constexpr std::string_view JewelMinerBundle = "ui/ui_jewelminer";
+    static constexpr std::string_view MasterBuilderBundle = "ui/ui_masterbuilder";
 
     // --- Whether it is open ---
     static int OpenLevel(SubGame game); // the player's level that it takes

@@ -25,7 +25,6 @@
 
 namespace {
 constexpr int BoardCount = 4, ShownBoards = 3, ItemCount = 3, Colors = 3;
-constexpr float ToastSeconds = 2;
 constexpr int Box = 10;
 
 InfiniteRewardManager& Ladder()
@@ -60,7 +59,7 @@ UIInfiniteReward::UIRewardObject::UIRewardObject(Ref<Node> slot, UIInfiniteRewar
     AddClick(window, "AdsButton", &UIInfiniteReward::TakeForAd);
     AddClick(window, "PayBtn", &UIInfiniteReward::Buy);
     window.AddClickEvent(AppExtensions::FindComponent<Button>(obj, "NoAdsButton"),
-        [] { UIGameTips::ShowLocalizationTips("UIMergeItemBar_NoAds", ToastSeconds); });
+        [] { UIGameTips::ShowLocalizationTips("UIMergeItemBar_NoAds"); });
 }
 
 void UIInfiniteReward::UIRewardObject::AddClick(

@@ -70,6 +70,8 @@ public:
     static BundleRequest& LoadBundle(const std::string& bundleName, bool autoLoadAtlas);
     // Fetches a bundle for later; there is nothing to do for one that is on the device.
     static BundleRequest& DownloadBundle(const std::string& bundleName);
+    // Fetches it if need be, and loads it with its pictures unless it is there.
+    static void BringBundle(const std::string& bundleName);
     static bool HasLoaded(std::string_view bundle);
     static bool ExistInLocal(const std::string& bundle); // it can be loaded without a download
     static bool IsDownloadingBundle(std::string_view bundle);

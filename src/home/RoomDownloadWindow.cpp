@@ -19,7 +19,6 @@
 
 namespace {
 constexpr float SecondsBetweenLooks = 1;
-constexpr float ToastSeconds = 2;
 }
 
 void RoomDownloadWindow::OnCreate()
@@ -129,7 +128,7 @@ void RoomDownloadWindow::Ping()
 void RoomDownloadWindow::OnReply(int server, HttpRequest::Result result, float seconds)
 {
     UIGameTips::ShowLocalizationTips(
-        result == HttpRequest::Result::Success ? "UI_PingSuccess" : "UI_PingFail", ToastSeconds);
+        result == HttpRequest::Result::Success ? "UI_PingSuccess" : "UI_PingFail");
     if (CurrentUI().CurrentPop() == this)
         CurrentUI().ClosePop();
     QuillvanePlugin::GA.LogEvent(fmt::format("PingCDN:CDN_{}:{}", server, EnumName(result)), seconds);

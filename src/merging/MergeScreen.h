@@ -37,7 +37,7 @@ public:
     // Pop-ups.
     virtual bool HasPop() const { return false; }
     virtual void PopGetMoreHeart() { }
-    virtual void ShowTextTips(const std::string& text, float seconds) { }
+    virtual void ShowTextTips(const std::string& text, float seconds = 2) { }
     // `isFirst`: the first producer of its chain, otherwise a better one.
     virtual void PopNewContainer(int groupId, int level, bool isFirst) { }
 

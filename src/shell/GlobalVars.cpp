@@ -89,6 +89,12 @@ void GlobalVars::TryLogPlayTimeEvent()
     }
 }
 
+void GlobalVars::ForgetPlayTime()
+{
+    DB::SetInt(PlayTimeKey, 0);
+    DB::SetInt(ReportedKey, 0);
+}
+
 // --- Whether the player buys ---
 
 bool GlobalVars::IsPurchaseUser()

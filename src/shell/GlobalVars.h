@@ -37,6 +37,7 @@ public:
     static void RefreshCheckPlayTime(); // counts from now on
     static void RefreshPlayTime();
     static void TryLogPlayTimeEvent();
+    static void ForgetPlayTime(); // of the day that is over
 
     // --- Marks in the save ---
     // The player has bought something, or may still. The first answer that is set stays.

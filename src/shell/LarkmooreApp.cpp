@@ -39,6 +39,7 @@
 #include "shell/StartState.h"
 #include "shell/Timer.h"
 #include "shell/UIMainLoading.h"
+#include "shell/local_user/UserKeys.h"
 #include "shop/FlashSalesManager.h"
 #include "shop/ShopManager.h"
 #include "shop/purchases/PurchaseManager.h"
@@ -156,7 +157,7 @@ void LarkmooreApp::OnInit(AppLoader& loader)
     StartProject();
     LocalizationManager::Init();
     UIWindowAnimation::DefaultAnimation = "20211130022507960UIStage";
-    DB::InitCoreResourcesSyncField({ "UserCoin", "UserDiamond" });
+    DB::InitCoreResourcesSyncField({ UserKeys::UserCoin, UserKeys::UserDiamond });
     StartCoroutineWork(StartGame);
     QuillvanePlugin::Firebase.LogEvent("session_start");
 }

@@ -16,6 +16,7 @@
 #include "shell/DialogManager.h"
 #include "shell/GlobalVars.h"
 #include "shell/MessageName.h"
+#include "shell/local_user/UserKeys.h"
 #include "tutorial/FtueManager.h"
 
 #include <fmt/format.h>
@@ -67,17 +68,17 @@ void LocalUser::Update()
 void LocalUser::SetAvailableRoomIndex(int roomIndex)
 {
     currentViewRoomIndex = availableRoomIndex = roomIndex;
-    DB::SetInt("AvailableRoomIndex", RoomOrderManager::PlaceInSave(roomIndex));
+    DB::SetInt(UserKeys::AvailableRoomIndex, RoomOrderManager::PlaceInSave(roomIndex));
 }
 
 void LocalUser::SetFixedViewRoomIndex(int roomIndex)
 {
-    DB::SetInt("FixedViewRoomIndex", fixedViewRoomIndex = roomIndex);
+    DB::SetInt(UserKeys::FixedViewRoomIndex, fixedViewRoomIndex = roomIndex);
 }
 
 void LocalUser::SetFinishAllRoom(bool isDone)
 {
-    DB::SetInt("FinishAllArea", finishAllRoom = isDone);
+    DB::SetInt(UserKeys::FinishAllArea, finishAllRoom = isDone);
 }
 
 void LocalUser::LogCompleteRoom(int roomIndex) const
@@ -95,23 +96,23 @@ void LocalUser::CompleteAllRoom() const
 
 void LocalUser::SetNickName(std::string_view name)
 {
-    DB::SetString("DisplayName", nickName = name);
+    DB::SetString(UserKeys::DisplayName, nickName = name);
     ZazazEderidezIduvarive::SetUser_player_name(name);
 }
 
 void LocalUser::SetHeadUrl(std::string_view url)
 {
-    DB::SetString("HeadUrl", headUrl = url);
+    DB::SetString(UserKeys::HeadUrl, headUrl = url);
 }
 
 void LocalUser::SetHeadFrame(std::string_view frame)
 {
-    DB::SetString("HeadFrame", headFrame = frame);
+    DB::SetString(UserKeys::HeadFrame, headFrame = frame);
 }
 
 void LocalUser::SetLoginReward(int state)
 {
-    DB::SetInt("LoginReward", loginReward = state);
+    DB::SetInt(UserKeys::LoginReward, loginReward = state);
 }
 
 void LocalUser::SetTimeMergeScore(int score)
@@ -122,30 +123,30 @@ void LocalUser::SetTimeMergeScore(int score)
 
 void LocalUser::StoreTimeMergeScore(int score)
 {
-    DB::SetInt("TimeMergeScore", score);
+    DB::SetInt(UserKeys::TimeMergeScore, score);
 }
 
 void LocalUser::SetFreeCDChance(int chances)
 {
-    DB::SetInt("FreeCDChance", freeCDChance = chances);
+    DB::SetInt(UserKeys::FreeCDChance, freeCDChance = chances);
 }
 
 void LocalUser::SetUsedInfiniteHeart(bool isUsed)
 {
-    DB::SetInt("UsedInfiniteHeart", usedInfiniteHeart = isUsed);
+    DB::SetInt(UserKeys::UsedInfiniteHeart, usedInfiniteHeart = isUsed);
 }
 
 void LocalUser::SetFinishMainChapter(bool isDone)
 {
-    DB::SetInt("FinishMainChapter", finishMainChapter = isDone);
+    DB::SetInt(UserKeys::FinishMainChapter, finishMainChapter = isDone);
 }
 
 void LocalUser::SetMapMusic(std::string_view music)
 {
-    DB::SetString("CurrentMapMusic", mapMusic = music.empty() ? UsualMapMusic : music);
+    DB::SetString(UserKeys::CurrentMapMusic, mapMusic = music.empty() ? UsualMapMusic : music);
 }
 
 void LocalUser::SetPerDayUseDiamond(int count)
 {
-    DB::SetInt("PerDayUseDiamond", perDayUseDiamond = count);
+    DB::SetInt(UserKeys::PerDayUseDiamond, perDayUseDiamond = count);
 }

@@ -16,9 +16,9 @@ constexpr int WantedCount = 2;
 
 bool HasMerged(int group, int level)
 {
-    constexpr int Merged = 2;
     const MergeLogic& board = *MergeLogic::Instance();
-    return board.GetUserMergedInfo(group, 0) >= Merged && board.GetUserMergedInfo(group, level) >= Merged;
+    return board.GetUserMergedInfo(group, 0) >= BookState::Merged
+        && board.GetUserMergedInfo(group, level) >= BookState::Merged;
 }
 }
 

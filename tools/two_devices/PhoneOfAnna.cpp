@@ -3,6 +3,7 @@
 #include "engine/core/BackgroundWork.h"
 #include "engine/files/Files.h"
 #include "framework/DB.h"
+#include "shell/local_user/UserKeys.h"
 
 #include <csignal>
 #include <fcntl.h>
@@ -13,12 +14,12 @@
 
 Progress Progress::Of(const std::string& save)
 {
-    return { DB::ReadFromRaw(save, "MergeLevel", 1), DB::ReadFromRaw(save, "MergeExp", 0) };
+    return { DB::ReadFromRaw(save, UserKeys::MergeLevel, 1), DB::ReadFromRaw(save, UserKeys::MergeExp, 0) };
 }
 
 Money Money::Of(const std::string& save)
 {
-    Money money { .diamonds = DB::ReadFromRaw(save, "UserDiamond", 0) };
+    Money money { .diamonds = DB::ReadFromRaw(save, UserKeys::UserDiamond, 0) };
     std::istringstream list(DB::ReadFromRaw(save, "Store_Transactions", std::string()));
     for (std::string transaction; std::getline(list, transaction, ',');)
         money.transactions.push_back(transaction);

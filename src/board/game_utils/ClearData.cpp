@@ -30,7 +30,7 @@ void ClearDevice()
     Preferences::DeleteAll();
     Preferences::Save();
     GameBundleManager::ClearCache();
-    MergeLogic::Instance()->mergeScreen->ShowTextTips("Delete Data Success!", 2);
+    MergeLogic::Instance()->mergeScreen->ShowTextTips("Delete Data Success!");
     QuitSoon();
 }
 

@@ -9,10 +9,6 @@
 #include <fmt/format.h>
 
 namespace {
-constexpr int Seen = 1;
-constexpr int Merged = 2;
-constexpr int Claimed = 3;
-
 // The best item of a chain that has come so far in the book; 0 for none.
 int HighestLevel(const MergeLogic& board, int group, int state)
 {
@@ -26,7 +22,7 @@ int HighestLevel(const MergeLogic& board, int group, int state)
 int MergeLogic::GetUserMergedInfo(int group, int level) const
 {
     const int* state = userMergeData->mergedInfos.Find(MergeDataManager::GetMergeId(group, level));
-    return state ? *state : 0;
+    return state ? *state : BookState::NeverMet;
 }
 
 void MergeLogic::SetUserMergedInfo(int group, int level, int state)
@@ -36,14 +32,14 @@ void MergeLogic::SetUserMergedInfo(int group, int level, int state)
     if (known < state) {
         known = state;
         auto* book = ItemManualManager::Instance();
-        if (state == Claimed && book)
+        if (state == BookState::Claimed && book)
             book->OnItemClaimed(mergeId);
-        if (state == Merged && book)
+        if (state == BookState::Merged && book)
             book->OnItemMerged(mergeId);
-        if (state == Merged && ChainSettingData::Instance->GetTree(group))
+        if (state == BookState::Merged && ChainSettingData::Instance->GetTree(group))
             QuillvanePlugin::GA.LogEvent(fmt::format("ContainerMerge:{}:{}", group, level));
     }
-    if (state < 1 || state > Merged)
+    if (state < BookState::Seen || state > BookState::Merged)
         return;
     ThinkingAnalyticsUtils::CheckUnlockChain(group);
     ThinkingAnalyticsUtils::CheckUnlockContainer(mergeId);
@@ -52,12 +48,12 @@ void MergeLogic::SetUserMergedInfo(int group, int level, int state)
 
 int MergeLogic::GetMaxInfoLevel(int group) const
 {
-    return HighestLevel(*this, group, Merged);
+    return HighestLevel(*this, group, BookState::Merged);
 }
 
 int MergeLogic::GetMinContainerLevel(int group) const
 {
-    return HighestLevel(*this, group, Seen);
+    return HighestLevel(*this, group, BookState::Seen);
 }
 
 int MergeLogic::GetMinContainerLevel() const

@@ -48,7 +48,7 @@ bool MergeLogic::TryEndDisuseChain(int group, int level)
 bool MergeLogic::IsNewContainerLevel(int group, int level) const
 {
     const auto* config = MergeDataManager::Instance()->GetContainerConfig(group, level);
-    return config && !config->products.empty() && GetUserMergedInfo(group, level) == 0
+    return config && !config->products.empty() && GetUserMergedInfo(group, level) == BookState::NeverMet
         && level >= GetMaxInfoLevel(group);
 }
 

@@ -46,7 +46,7 @@ bool MergeLogic::SetUpBasket(Item& basket)
 
 void MergeLogic::OnNewItem(Position cell, const Item& item)
 {
-    if (GetUserMergedInfo(item.groupId, item.mergeLevel) > 1)
+    if (GetUserMergedInfo(item.groupId, item.mergeLevel) >= BookState::Merged)
         return;
     if (ModuleSwitch::Instance->ManualReward.IsActive())
         mergeView->ShowBlockTips("tip_new_item", cell, "ContainerNotGenerate", "");

@@ -22,7 +22,6 @@ using ItemState = ContainerStoreManager::ItemState;
 using RewardState = ContainerStoreManager::RewardState;
 
 namespace {
-constexpr float ToastSeconds = 2;
 constexpr Color Full { 1, 1, 1, 1 };
 constexpr Color Faint { 1, 1, 1, 0.5f };
 
@@ -110,7 +109,7 @@ void UIContainerStore::UIItemCell::OpenChain() const
 void UIContainerStore::UIItemCell::PutIn()
 {
     if (!Store().MoveToStore(groupId, Position::UnAvailablePos))
-        return UIGameTips::ShowLocalizationTips("UI_NotFindContainer", ToastSeconds);
+        return UIGameTips::ShowLocalizationTips("UI_NotFindContainer");
     Refresh();
     CurrentUI().Get<UIMergeMenu>().RefreshContainerStore();
 }
@@ -126,7 +125,7 @@ void UIContainerStore::UIItemCell::TakeOut()
 void UIContainerStore::UIItemCell::ClaimReward()
 {
     if (!Store().ClaimReward(groupId))
-        return UIGameTips::ShowLocalizationTips("UIContainerStoreTip_RewardCantClaim", ToastSeconds);
+        return UIGameTips::ShowLocalizationTips("UIContainerStoreTip_RewardCantClaim");
     UIWindowManager::Instance()->Get<UIResPanel>().PlayCollectEffect(
         &imageReward->GetNode(), MergeReward::RewardType::Diamond, ChainSettingData::Instance->inStoreReward);
     Refresh();

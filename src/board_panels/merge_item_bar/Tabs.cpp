@@ -18,7 +18,6 @@
 #include "ui/StateUI.h"
 
 namespace {
-constexpr float ToastSeconds = 2;
 
 template <class When>
 std::string TextWhenItOpens(const char* formatKey, const char* nameKey, const When& when)
@@ -29,7 +28,7 @@ std::string TextWhenItOpens(const char* formatKey, const char* nameKey, const Wh
 // "Battle pass opens at level 5."
 void TellOpenLevel(const char* nameKey, int level)
 {
-    UIGameTips::ShowTextTips(TextWhenItOpens("UnlockAtLevel", nameKey, level), ToastSeconds);
+    UIGameTips::ShowTextTips(TextWhenItOpens("UnlockAtLevel", nameKey, level));
 }
 }
 
@@ -58,7 +57,7 @@ void UIMergeItemBar::OnClickBpTab()
     if (BattlePassManager::IsShown())
         ChangeType(BannerType::BP, true, false);
     else if (BattlePassManager::IsOpenAble())
-        UIGameTips::ShowLocalizationTips("UI_Waiting", ToastSeconds);
+        UIGameTips::ShowLocalizationTips("UI_Waiting");
     else
         TellOpenLevel("UIBattlePass_Title", BattlePassSettingData::Instance->OpenLevel);
 }
@@ -82,11 +81,10 @@ void UIMergeItemBar::OnClickRaceTab()
         CurrentUI().Pop<UIMergeRaceTip>();
     else if (race.IsOpenAble() && state != TimeOut)
         UIGameTips::ShowLocalizationTips(
-            race.isActive && state != InitFailed ? "UI_Waiting" : "UI_RaceOffline_Tip", ToastSeconds);
+            race.isActive && state != InitFailed ? "UI_Waiting" : "UI_RaceOffline_Tip");
     else if (race.InLevel())
         UIGameTips::ShowTextTips(TextWhenItOpens("UnlockAtCustomDay", "UI_MergeRace",
-                                     LocalizationManager::GetLocalizationStr(race.GetNextOpenDayOfWeek())),
-            ToastSeconds);
+            LocalizationManager::GetLocalizationStr(race.GetNextOpenDayOfWeek())));
     else
         TellOpenLevel("UI_MergeRace", MergeRaceSettingData::Instance->openLevel);
 }

@@ -18,7 +18,6 @@ using RewardType = MergeReward::RewardType;
 namespace {
 constexpr Color ColorGrey { 0.7f, 0.7f, 0.7f, 0.65f };
 constexpr int CellsInRow = 4;
-constexpr float ToastSeconds = 2;
 }
 
 UIMergeItemInfo::ItemCell::ItemCell(Node* cell, UIMergeItemInfo& window)
@@ -46,9 +45,9 @@ void UIMergeItemInfo::ItemCell::SetItem(int groupId, int mergeLevel)
     transform->SetActive(true);
 }
 
-UIMergeItemInfo::ItemCell::BookState UIMergeItemInfo::ItemCell::GetBookState() const
+int UIMergeItemInfo::ItemCell::GetBookState() const
 {
-    return static_cast<BookState>(MergeLogic::Instance()->GetUserMergedInfo(group, level));
+    return MergeLogic::Instance()->GetUserMergedInfo(group, level);
 }
 
 void UIMergeItemInfo::ItemCell::ShowIcon(bool isKnown)
@@ -84,7 +83,7 @@ void UIMergeItemInfo::ItemCell::RefreshBg()
         sprite = "c_upgrade_bg_green";
     else if (isFlashSaleItem)
         sprite = Edition::ShowsSalesOnBoardFloor() ? "grid_floor_pink" : "c_upgrade_bg_pink";
-    else if (Edition::MarksUnmetItems() && GetBookState() == NeverMet)
+    else if (Edition::MarksUnmetItems() && GetBookState() == BookState::NeverMet)
         sprite = "c_menupock";
     AppExtensions::SetSprite(imageBg, sprite);
 }
@@ -97,8 +96,7 @@ void UIMergeItemInfo::ItemCell::Buy()
     const Result result = FlashSalesManager::Sell(FlashSalesManager::GetSlot(id), id, saleCost);
     if (result == Result::TooExpensive)
         UIGameTips::ShowLocalizationTips(
-            currency == RewardType::Diamond ? "UIShopView_NoDiamondTip" : "UIShopView_NoCoinTip",
-            ToastSeconds);
+            currency == RewardType::Diamond ? "UIShopView_NoDiamondTip" : "UIShopView_NoCoinTip");
     if (result == Result::Sold)
         ShowClaimed(imageIcon->GetNode(), [] { CurrentUI().Get<UIMergeTask>().RefreshGiftBtn(false); });
     RefreshFlashSale();
@@ -118,11 +116,11 @@ void UIMergeItemInfo::UIMergeItem::Show(
 {
     SetItem(groupId, mergeLevel);
     isCurrent = level == currentLevel;
-    const BookState state = GetBookState();
-    if (state == NeverMet && !isCurrent)
+    const int state = GetBookState();
+    if (state == BookState::NeverMet && !isCurrent)
         ShowLock();
     else
-        ShowIcon(state == NeverMet ? forceShow : state != Seen);
+        ShowIcon(state == BookState::NeverMet ? forceShow : state != BookState::Seen);
     imageArrow->SetActive(level % CellsInRow != CellsInRow - 1 && level != maxLevel);
     RefreshFlashSale();
     RefreshBg();
@@ -139,7 +137,7 @@ UIMergeItemInfo::UIContainItem::UIContainItem(Node* cell, UIMergeItemInfo& windo
 void UIMergeItemInfo::UIContainItem::Show(int groupId, int mergeLevel)
 {
     SetItem(groupId, mergeLevel);
-    ShowIcon(GetBookState() >= Merged);
+    ShowIcon(GetBookState() >= BookState::Merged);
     RefreshFlashSale();
     RefreshBg();
 }
@@ -156,7 +154,7 @@ UIMergeItemInfo::UIFromItem::UIFromItem(Node* cell, UIMergeItemInfo& window)
 void UIMergeItemInfo::UIFromItem::Show(int groupId, int mergeLevel, bool isFirst)
 {
     SetItem(groupId, mergeLevel);
-    const bool isMet = GetBookState() != NeverMet;
+    const bool isMet = GetBookState() != BookState::NeverMet;
     buttonInfo->SetActive(isMet || isFirst);
     if (isMet || isFirst)
         ShowIcon(isMet);

@@ -14,11 +14,8 @@ public:
     Node* Transform() const { return transform; }
 
 protected:
-    // How far the player has got with it.
-    enum BookState { NeverMet, Seen, Merged, Claimed };
-
     void SetItem(int groupId, int mergeLevel);
-    BookState GetBookState() const;
+    int GetBookState() const; // how well the player knows it
     void ShowIcon(bool isKnown); // in full colour, or grey
     void ShowLock();
     void RefreshFlashSale();

@@ -14,8 +14,6 @@
 
 #include <fmt/format.h>
 
-static constexpr float ToastSeconds = 2;
-
 UIMergeTask::UISubTaskBoard::UISubTaskBoard(UIMergeTask& strip, Node* panel)
     : trans(panel)
     , firstItem(Find<Image>("ItemAward", panel))
@@ -66,7 +64,7 @@ void UIMergeTask::UISubTaskBoard::Explain() const
 {
     const std::string text = LocalizationManager::GetLocalizationStr(
         curType == Type::Next ? "UIMergeTask_NextTruck" : "UIMergeTask_LoadTruck");
-    UIGameTips::ShowTextTips(fmt::format(fmt::runtime(text), TimeToNext()), ToastSeconds);
+    UIGameTips::ShowTextTips(fmt::format(fmt::runtime(text), TimeToNext()));
 }
 
 void UIMergeTask::UISubTaskBoard::PlayReward(

@@ -15,7 +15,7 @@
 #include "ui/StateUI.h"
 #include "ui/UIWindowManager.h"
 
-static constexpr float BoxTipSeconds = 3, ToastSeconds = 2;
+static constexpr float BoxTipSeconds = 3;
 
 void UIMailDetail::OnCreate()
 {
@@ -125,7 +125,7 @@ void UIMailDetail::OnAnswer(const Mail& claimed, bool isOurs)
         return;
     }
     if (isSeen && !MailManager::Instance()->IsAccept(mail))
-        UIGameTips::ShowLocalizationTips("UI_Claim_Failed", ToastSeconds);
+        UIGameTips::ShowLocalizationTips("UI_Claim_Failed");
     if (isSeen)
         RefreshMail();
 }

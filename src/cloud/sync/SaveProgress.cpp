@@ -3,6 +3,7 @@
 #include "framework/App.h"
 #include "framework/DB.h"
 #include "shell/LocalUser.h"
+#include "shell/local_user/UserKeys.h"
 
 #include <tuple>
 
@@ -15,7 +16,7 @@ SaveProgress SaveProgress::OfDevice()
 SaveProgress SaveProgress::Of(const std::string& save)
 {
     return { DB::ReadFromRaw(save, "AppVer", 0), DB::ReadFromRaw(save, "SyncDate", std::int64_t {}),
-        DB::ReadFromRaw(save, "MergeLevel", 1), DB::ReadFromRaw(save, "MergeExp", 0) };
+        DB::ReadFromRaw(save, UserKeys::MergeLevel, 1), DB::ReadFromRaw(save, UserKeys::MergeExp, 0) };
 }
 
 bool SaveProgress::IsFurtherThan(const SaveProgress& other) const

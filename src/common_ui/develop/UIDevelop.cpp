@@ -24,6 +24,7 @@
 #include "sdk/DebugSwitch.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
+#include "shell/local_user/UserKeys.h"
 #include "shop/piggy_bank/PiggyBankManager.h"
 #include "ui/StateUI.h"
 
@@ -43,15 +44,15 @@ struct Resource {
     void (LocalUser::*refreshUse)(int) const;
 };
 const Resource Resources[] {
-    { "ButtonAddMoney", "InputMoneyNum", "ButtonClearMoney", "UserDiamond", &LocalUser::diamond,
+    { "ButtonAddMoney", "InputMoneyNum", "ButtonClearMoney", UserKeys::UserDiamond, &LocalUser::diamond,
         [](LocalUser& user, int count) { user.AddMoney(count, Source); },
         [](LocalUser& user, int count) { return user.UseDiamond(count, Source); },
         &LocalUser::RefreshAddDiamond, &LocalUser::RefreshUseDiamond },
-    { "ButtonAddCoin", "InputCoinNum", "ButtonClearGold", "UserCoin", &LocalUser::coins,
+    { "ButtonAddCoin", "InputCoinNum", "ButtonClearGold", UserKeys::UserCoin, &LocalUser::coins,
         [](LocalUser& user, int count) { user.AddCoin(count, Source, true); },
         [](LocalUser& user, int count) { return user.UseCoin(count, Source); }, &LocalUser::RefreshAddCoin,
         &LocalUser::RefreshUseCoin },
-    { "ButtonAddStar", "InputStarNum", "ButtonClearStar", "UserStar", &LocalUser::star,
+    { "ButtonAddStar", "InputStarNum", "ButtonClearStar", UserKeys::UserStar, &LocalUser::star,
         [](LocalUser& user, int count) { user.AddStar(count, Source, true); },
         [](LocalUser& user, int count) { return user.UseStar(count, Source); }, &LocalUser::RefreshAddStar,
         &LocalUser::RefreshUseStar },

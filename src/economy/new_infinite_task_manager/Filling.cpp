@@ -39,7 +39,7 @@ bool IsUnlocked(int containerGroup)
 {
     const int topLevel = MergeDataManager::Instance()->GetGroupMaxLevel(containerGroup);
     for (int level = 0; level < topLevel; ++level)
-        if (MergeLogic::Instance()->GetUserMergedInfo(containerGroup, level) > 1)
+        if (MergeLogic::Instance()->GetUserMergedInfo(containerGroup, level) >= BookState::Merged)
             return true;
     return false;
 }

@@ -113,7 +113,7 @@ bool HotAirBalloonManager::CanGenerate() const
         && Clock::RealTime() > CloudFlag::GetInt("HotAirBalloonInitCD", FirstAfter)
         && !CountDownManager::Instance()->HasCountDown(GENERATE_TIME, Local) && !CurrentUI().CurrentPop()
         && !FtueManager::IsRunning() && !LocalUser::Current().waittingShowLevelUp
-        && GameBundleManager::HasLoaded("ui/ui_balloon") && !IsFlying();
+        && GameBundleManager::HasLoaded(Bundle) && !IsFlying();
 }
 
 void HotAirBalloonManager::GenerateBalloon()

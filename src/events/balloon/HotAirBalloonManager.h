@@ -4,12 +4,14 @@
 #include "framework/SingleInstance.h"
 
 #include <memory>
+#include <string_view>
 #include <vector>
 
 // Now and then a balloon crosses the board with what an order still lacks. This decides when it comes and what
 // it brings; UIMergeMenu flies it.
 class HotAirBalloonManager : public SingleInstance<HotAirBalloonManager> {
 public:
+    static constexpr std::string_view Bundle = "ui/ui_balloon";
     static constexpr const char* GENERATE_TIME = "GenerateHotAirBloonTime"; // none comes while this runs
     static constexpr const char* ADS_KEY = "GetHotAirBloon";
 

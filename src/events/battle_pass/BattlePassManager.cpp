@@ -59,7 +59,7 @@ bool BattlePassManager::IsOpenAble()
 
 bool BattlePassManager::HasWindows()
 {
-    return UIWindowManager::Instance() && GameBundleManager::HasLoaded("ui/ui_battlepass");
+    return UIWindowManager::Instance() && GameBundleManager::HasLoaded(Bundle);
 }
 
 // --- The record ---

@@ -17,6 +17,7 @@ struct PurchaseOrder;
 // left: none is paid twice, and no ticket is lost.
 class BattlePassManager : public SingleInstance<BattlePassManager> {
 public:
+    static constexpr std::string_view Bundle = "ui/ui_battlepass";
     static constexpr int PurchaseCode = 18; // of the ticket
     static constexpr int TicketEnergy = 50; // it brings so much at once, and room for as much more
 

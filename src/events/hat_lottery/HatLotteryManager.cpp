@@ -33,7 +33,6 @@ constexpr auto Local = CountDownManager::CountDownType::Local;
 constexpr int LimitedPlays = 3, ManyPlays = 9999;
 constexpr int HighestCost = 160;
 constexpr int AdsWithReduction = 9;
-constexpr int GroupRounds = 5;
 
 // The rounds that the player's first play loses, and what another pick costs there.
 constexpr std::pair<int, int> FirstPlayLosses[] { { 14, 10 }, { 21, 20 }, { 24, 40 } };
@@ -71,7 +70,7 @@ bool HatLotteryManager::IsOpenAble()
 // Its content may still be on its way.
 bool HatLotteryManager::IsActive()
 {
-    return IsOpenAble() && GameBundleManager::HasLoaded("ui/ui_hatlottery");
+    return IsOpenAble() && GameBundleManager::HasLoaded(Bundle);
 }
 
 void HatLotteryManager::Init()
@@ -294,12 +293,14 @@ void HatLotteryManager::OnFinsh(bool success)
 
 void HatLotteryManager::LogQuitWin()
 {
-    QuillvanePlugin::GA.LogEvent(fmt::format("HatLottery:QuitSelf:{}", m_currentRound / GroupRounds));
+    QuillvanePlugin::GA.LogEvent(
+        fmt::format("HatLottery:QuitSelf:{}", m_currentRound / HatLotterySettingData::GroupRounds));
 }
 
 void HatLotteryManager::LogQuitFail()
 {
-    QuillvanePlugin::GA.LogEvent(fmt::format("HatLottery:Fail:{}", m_currentRound / GroupRounds));
+    QuillvanePlugin::GA.LogEvent(
+        fmt::format("HatLottery:Fail:{}", m_currentRound / HatLotterySettingData::GroupRounds));
 }
 
 // A game that is killed takes nothing from the player, and does not undo a loss either.

@@ -9,6 +9,7 @@
 // until he stops; who picks an empty hat pays for another pick, or stops with half.
 class HatLotteryManager {
 public:
+    static constexpr std::string_view Bundle = "ui/ui_hatlottery";
     HatLotteryManager() = delete;
     static constexpr const char* TAG = "HatLotteryManager";
     static constexpr const char* ADS_KEY = "HatLottery";

@@ -6,7 +6,6 @@
 #include <algorithm>
 
 namespace {
-constexpr int GroupRounds = 5;
 constexpr std::size_t DrawnRewards = 2;
 constexpr float UsualChance = 0.75f;
 }

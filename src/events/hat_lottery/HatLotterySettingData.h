@@ -10,7 +10,9 @@ struct HatLotterySettingData : QVSetting {
     static inline LoadedSetting<HatLotterySettingData> Instance;
     static void Load();
 
-    // The prizes of five rounds.
+    static constexpr int GroupRounds = 5; // rounds that share their prizes
+
+    // The prizes of a group.
     struct RandomPoolItem {
         MergeReward forceItem; // offered in each normal round
         std::vector<MergeReward> rewardPool; // two more are drawn from here: at least two

@@ -13,8 +13,7 @@
 #include <fmt/format.h>
 
 namespace {
-constexpr int Portraits = 44, InRow = 5;
-constexpr float ToastSeconds = 2;
+constexpr int InRow = 5, Portraits = RacePlayer::Portraits;
 constexpr std::size_t ShortestName = 3, LongestName = 20;
 
 // What is wrong with it; null for nothing. Names like "User123" are those of players who have none.
@@ -79,7 +78,7 @@ void RaceName::Select(int portrait)
 void RaceName::OnOk()
 {
     if (const char* fault = FaultOf(*input))
-        return UIGameTips::ShowLocalizationTips(fault, ToastSeconds);
+        return UIGameTips::ShowLocalizationTips(fault);
     MergeRaceManager::Instance()->SetPlayerNameAndHead(input->Value(), fmt::format("portrait{}", selected));
     Hide();
     onChosen();

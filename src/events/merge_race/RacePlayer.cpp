@@ -6,7 +6,6 @@
 
 namespace {
 constexpr std::string_view Portrait = "portrait";
-constexpr int Portraits = 44;
 }
 
 std::string RacePlayer::Head() const

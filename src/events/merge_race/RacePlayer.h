@@ -7,6 +7,8 @@
 // Copies are the same one.
 class RacePlayer {
 public:
+    static constexpr int Portraits = 44; // pictures to choose from: "portrait1" and so on
+
     explicit RacePlayer(CloudObject ofServer = {})
         : entry(std::move(ofServer))
     {

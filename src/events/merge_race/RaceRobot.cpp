@@ -1,11 +1,11 @@
 #include "events/merge_race/RaceRobot.h"
 
 #include "engine/core/Random.h"
+#include "events/merge_race/RacePlayer.h"
 
 #include <algorithm>
 
 namespace {
-constexpr int Portraits = 44;
 
 constexpr RaceRobot::Names NameGroups[] {
     { "Mila", "tom_k", "Светлана", "Big Fred" },
@@ -44,9 +44,9 @@ constexpr RaceRobot::Names NameGroups[] {
 
 RaceRobot RaceRobot::Make(const MergeRaceSettingData::RobotData& kind, std::string name)
 {
-    return { std::move(name), "portrait" + std::to_string(Random::Range(1, Portraits + 1)), kind.defaultScore,
-        kind.interval, kind.addScore, kind.weight, kind.defaultScore, kind.finalScore, Clock::UtcNow(),
-        Clock::UtcNow() };
+    return { std::move(name), "portrait" + std::to_string(Random::Range(1, RacePlayer::Portraits + 1)),
+        kind.defaultScore, kind.interval, kind.addScore, kind.weight, kind.defaultScore, kind.finalScore,
+        Clock::UtcNow(), Clock::UtcNow() };
 }
 
 const RaceRobot::Names& RaceRobot::DrawNames()

@@ -11,8 +11,6 @@
 namespace {
 using RaceState = MergeRaceManager::RaceState;
 
-constexpr float ToastSeconds = 2;
-
 const char* PlayKey(RaceState state)
 {
     if (state == RaceState::Joining)
@@ -58,7 +56,7 @@ void UIMergeRaceTip::OnPlay()
 {
     auto& race = *MergeRaceManager::Instance();
     if (race.GetState() != RaceState::WaitingJoin && race.GetState() != RaceState::JoinFailed)
-        return UIGameTips::ShowLocalizationTips("UI_RaceJoining_Tip", ToastSeconds);
+        return UIGameTips::ShowLocalizationTips("UI_RaceJoining_Tip");
     race.JoinToRace();
     if (CurrentUI().IsActive<UIMergeItemBar>())
         CurrentUI().Get<UIMergeItemBar>().RefreshRaceTab();
@@ -70,7 +68,7 @@ void UIMergeRaceTip::OnRaceStateChange(RaceState state)
         return;
     RefreshView();
     if (state == RaceState::JoinFailed)
-        UIGameTips::ShowLocalizationTips("UI_RaceJoiningFailed_Tip", ToastSeconds);
+        UIGameTips::ShowLocalizationTips("UI_RaceJoiningFailed_Tip");
     else if (state == RaceState::Racing)
         CurrentUI().Pop<UIMergeRace>();
     else if (state == RaceState::TimeOut)

@@ -187,6 +187,15 @@ BundleRequest& GameBundleManager::DownloadBundle(const std::string& bundleName)
         { bundleName, local->hash128, data.AddressOf(*local), {} }, State::Download, false);
 }
 
+void GameBundleManager::BringBundle(const std::string& bundleName)
+{
+    const auto load = [bundleName](const BundleRequest&) { LoadBundle(bundleName, true).Start(); };
+    if (!ExistInLocal(bundleName))
+        DownloadBundle(bundleName).OnComplete(load).Start();
+    else if (!HasLoaded(bundleName))
+        LoadBundle(bundleName, true).Start();
+}
+
 bool GameBundleManager::IsDownloadingBundle(std::string_view bundle)
 {
     for (const auto& request : BundleData::Get().downloading)

@@ -87,7 +87,7 @@ void SettingBoard::Refresh()
 void SettingBoard::OnClickSaveProgress()
 {
     if (SocialLoginManager::Instance()->HasLogined())
-        UIGameTips::ShowLocalizationTips("UISetting_HasLogined", 2);
+        UIGameTips::ShowLocalizationTips("UISetting_HasLogined");
     else
         CurrentUI().Pop<UISaveProgress>();
 }

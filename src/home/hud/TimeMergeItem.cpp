@@ -46,8 +46,7 @@ TimeMergeItem::TimeMergeItem(Node* itsBoard)
         Refresh();
     });
     HudManager::AddClickEvent(btnDisable->Get<Button>(), [] {
-        UIGameTips::ShowTextTips(
-            FilledText("UI_FreePlayCountdown", TimeMergeManager::GetTimeStr(TimeMerge)), 2);
+        UIGameTips::ShowTextTips(FilledText("UI_FreePlayCountdown", TimeMergeManager::GetTimeStr(TimeMerge)));
     });
 }
 

@@ -75,7 +75,7 @@ void UserRoomManager::OnRoomChange(int roomIndex)
     canBuildFurnituresId.clear();
     if (std::ranges::any_of(RoomManager::BundlesOf(RoomOrderManager::GetRoomId(roomIndex)),
             GameBundleManager::IsDownloadingBundle)) {
-        UIGameTips::ShowLocalizationTips("Tips_RoomPreLoading", 2);
+        UIGameTips::ShowLocalizationTips("Tips_RoomPreLoading");
         return;
     }
     if (roomIndex == User().availableRoomIndex)

@@ -108,8 +108,7 @@ void LarkmooreApp::OnLoginDayChange(int daysSince)
 {
     if (daysSince <= 0)
         return;
-    DB::SetInt("TotalPlayTime", 0);
-    DB::SetInt("LogPlayTimeTag", 0);
+    GlobalVars::ForgetPlayTime();
     HeartManager::PerDayLogic();
     GlobalVars::PurchaseCheck();
     TellEvents(&EventEntry::onNewDay);

@@ -21,6 +21,7 @@
 #include "shell/LocalUser.h"
 #include "shell/MapState.h"
 #include "shell/MessageName.h"
+#include "shell/local_user/UserKeys.h"
 #include "shop/FlashSalesManager.h"
 #include "shop/gifts/StartGiftManager.h"
 
@@ -61,14 +62,14 @@ void LogDesignLevel(int level)
 void LocalUser::AddMergeExp(int exp, std::string_view source, bool refresh)
 {
     const MergeLevelManager& levels = *MergeLevelManager::Instance();
-    DB::SetInt("MergeExp", mergeExp = CappedSum(mergeExp, exp));
+    DB::SetInt(UserKeys::MergeExp, mergeExp = CappedSum(mergeExp, exp));
     if (exp > 0)
         ZazazEderidezIduvarive::Track_resource_change("Exp", source, "Add", exp, GetCurrentLevelTotalExp());
 
     int needed = levels.GetLevelExp(mergeLevel);
     while (needed > 0 && mergeExp >= needed) {
         LevelUp();
-        DB::SetInt("MergeExp", mergeExp -= needed);
+        DB::SetInt(UserKeys::MergeExp, mergeExp -= needed);
         needed = levels.GetLevelExp(mergeLevel);
     }
     MergeLogic::Instance()->SendLevelReward();
@@ -89,7 +90,7 @@ void LocalUser::LevelUp()
 {
     TellChains();
     const std::vector<MergeReward> rewards = MergeLevelManager::Instance()->GetLevelReward(mergeLevel, false);
-    DB::SetInt("MergeLevel", ++mergeLevel);
+    DB::SetInt(UserKeys::MergeLevel, ++mergeLevel);
     OnLevelUp();
     ZazazEderidezIduvarive::SetUser_curr_level(mergeLevel);
     ZazazEderidezIduvarive::Track_LevelUp(mergeLevel);
@@ -147,5 +148,5 @@ void LocalUser::TryLogLevelEvent(int levelExp)
 
 void LocalUser::SetLastLogExpStep(int step)
 {
-    DB::SetInt("TempLastLogExpStep", lastLogExpStep = step);
+    DB::SetInt(UserKeys::TempLastLogExpStep, lastLogExpStep = step);
 }

@@ -8,6 +8,7 @@
 #include "framework/DB.h"
 #include "home/RoomOrderManager.h"
 #include "shell/LocalUser.h"
+#include "shell/local_user/UserKeys.h"
 
 namespace {
 constexpr int LastBuildOfOldHeartRule = 30899;
@@ -23,43 +24,43 @@ int LoadAmount(std::string_view key)
 
 void LocalUser::LoadUserDatas()
 {
-    headUrl = DB::GetString("HeadUrl");
-    headFrame = DB::GetString("HeadFrame");
-    nickName = DB::GetString("DisplayName");
-    mergeLevel = std::clamp(DB::GetInt("MergeLevel", 1), 1, HighestLevel);
-    mergeExp = std::clamp(DB::GetInt("MergeExp"), 0, MostExp);
+    headUrl = DB::GetString(UserKeys::HeadUrl);
+    headFrame = DB::GetString(UserKeys::HeadFrame);
+    nickName = DB::GetString(UserKeys::DisplayName);
+    mergeLevel = std::clamp(DB::GetInt(UserKeys::MergeLevel, 1), 1, HighestLevel);
+    mergeExp = std::clamp(DB::GetInt(UserKeys::MergeExp), 0, MostExp);
     currentTasks = DB::GetString("CurrentTasks");
     LoadPurse();
     LoadRooms();
     if (!App::IsVersionNewUser())
         TakeUpgrade();
     closeFTUE = DB::GetInt("UpgradeNoFtue") == 1;
-    timeMergeScore = DB::GetInt("TimeMergeScore");
-    loginReward = DB::GetInt("LoginReward");
+    timeMergeScore = DB::GetInt(UserKeys::TimeMergeScore);
+    loginReward = DB::GetInt(UserKeys::LoginReward);
     LoadPurchases();
     inviteData = DB::GetString("InviteData");
-    usedInfiniteHeart = DB::GetInt("UsedInfiniteHeart") == 1;
-    const std::string music = DB::GetString("CurrentMapMusic");
+    usedInfiniteHeart = DB::GetInt(UserKeys::UsedInfiniteHeart) == 1;
+    const std::string music = DB::GetString(UserKeys::CurrentMapMusic);
     mapMusic = AppExtensions::IsNullOrWhiteSpace(music) ? UsualMapMusic : music;
-    freeCDChance = DB::GetInt("FreeCDChance", MergeBaseSettingData::Instance->FreeCdChance);
-    finishAllRoom = DB::GetInt("FinishAllArea") == 1;
-    finishMainChapter = DB::GetInt("FinishMainChapter") == 1;
-    perDayUseDiamond = DB::GetInt("PerDayUseDiamond");
-    lastLogExpStep = DB::GetInt("TempLastLogExpStep");
+    freeCDChance = DB::GetInt(UserKeys::FreeCDChance, MergeBaseSettingData::Instance->FreeCdChance);
+    finishAllRoom = DB::GetInt(UserKeys::FinishAllArea) == 1;
+    finishMainChapter = DB::GetInt(UserKeys::FinishMainChapter) == 1;
+    perDayUseDiamond = DB::GetInt(UserKeys::PerDayUseDiamond);
+    lastLogExpStep = DB::GetInt(UserKeys::TempLastLogExpStep);
 }
 
 // A new player's first money is granted like any other.
 void LocalUser::LoadPurse()
 {
     const MergeBaseSettingData& settings = *MergeBaseSettingData::Instance;
-    coins = LoadAmount("UserCoin");
-    if (!DB::HasKey("UserCoin"))
+    coins = LoadAmount(UserKeys::UserCoin);
+    if (!DB::HasKey(UserKeys::UserCoin))
         AddCoin(settings.DefaultCoin, "Default", true);
-    diamond = LoadAmount("UserDiamond");
-    if (!DB::HasKey("UserDiamond"))
+    diamond = LoadAmount(UserKeys::UserDiamond);
+    if (!DB::HasKey(UserKeys::UserDiamond))
         AddMoney(settings.DefaultMoney, "Default");
-    star = LoadAmount("UserStar");
-    if (!DB::HasKey("UserStar"))
+    star = LoadAmount(UserKeys::UserStar);
+    if (!DB::HasKey(UserKeys::UserStar))
         AddStar(settings.DefaultStar, "Default", false);
 }
 
@@ -67,8 +68,8 @@ void LocalUser::LoadRooms()
 {
     const int lastRoom = std::max(MergeBaseSettingData::Instance->maxRoomCount - 1, 0);
     availableRoomIndex
-        = std::clamp(RoomOrderManager::IndexOfPlace(DB::GetInt("AvailableRoomIndex")), 0, lastRoom);
-    fixedViewRoomIndex = std::min(DB::GetInt("FixedViewRoomIndex", -1), lastRoom);
+        = std::clamp(RoomOrderManager::IndexOfPlace(DB::GetInt(UserKeys::AvailableRoomIndex)), 0, lastRoom);
+    fixedViewRoomIndex = std::min(DB::GetInt(UserKeys::FixedViewRoomIndex, -1), lastRoom);
     currentViewRoomIndex = fixedViewRoomIndex >= 0 ? fixedViewRoomIndex : availableRoomIndex;
 }
 

@@ -14,6 +14,7 @@
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "shell/MessageName.h"
+#include "shell/local_user/UserKeys.h"
 
 #include <fmt/format.h>
 
@@ -83,12 +84,12 @@ void CountStars(int count)
 }
 }
 
-const LocalUser::Currency LocalUser::Coins { ResourceType::Coin, &LocalUser::coins, "UserCoin", "Coins",
-    "Coin", "Coins", true };
-const LocalUser::Currency LocalUser::Diamonds { ResourceType::Diamond, &LocalUser::diamond, "UserDiamond",
-    "Money", "Diamond", "Diamond", false };
-const LocalUser::Currency LocalUser::Stars { ResourceType::Star, &LocalUser::star, "UserStar", "Stars",
-    "Star", "Stars", false };
+const LocalUser::Currency LocalUser::Coins { ResourceType::Coin, &LocalUser::coins, UserKeys::UserCoin,
+    "Coins", "Coin", "Coins", true };
+const LocalUser::Currency LocalUser::Diamonds { ResourceType::Diamond, &LocalUser::diamond,
+    UserKeys::UserDiamond, "Money", "Diamond", "Diamond", false };
+const LocalUser::Currency LocalUser::Stars { ResourceType::Star, &LocalUser::star, UserKeys::UserStar,
+    "Stars", "Star", "Stars", false };
 
 void LocalUser::Change(const Currency& currency, int difference)
 {

@@ -50,16 +50,6 @@ std::pair<bool, std::vector<std::string>> NextRoomBundles()
     GameDebug::Log("PreloadBundle", "Add Preload Next Room Bundle: room{}", roomId);
     return { true, RoomManager::BundlesOf(roomId) };
 }
-
-// Fetches the bundle if need be, and loads it unless it is there.
-void BringBundle(const std::string& bundle)
-{
-    const auto load = [bundle](const BundleRequest&) { GameBundleManager::LoadBundle(bundle, true).Start(); };
-    if (!GameBundleManager::ExistInLocal(bundle))
-        GameBundleManager::DownloadBundle(bundle).OnComplete(load).Start();
-    else if (!GameBundleManager::HasLoaded(bundle))
-        GameBundleManager::LoadBundle(bundle, true).Start();
-}
 }
 
 void MapState::SubscribeBundles()
@@ -88,7 +78,7 @@ void MapState::TryLoadBundle()
 {
     for (const EventEntry& event : AllEvents())
         if (event.openLevel && LocalUser::Current().mergeLevel >= event.openLevel() - LevelsAhead)
-            BringBundle(std::string(event.bundle));
+            GameBundleManager::BringBundle(std::string(event.bundle));
 }
 
 // --- Loading ---

@@ -45,8 +45,7 @@ bool WeeklyGiftManager::IsOpenAble()
 
 bool WeeklyGiftManager::CanBuy() const
 {
-    return IsOpenAble() && !BoughtToday() && CurrentGift()
-        && GameBundleManager::HasLoaded("ui/ui_weeklygift");
+    return IsOpenAble() && !BoughtToday() && CurrentGift() && GameBundleManager::HasLoaded(Bundle);
 }
 
 const WeeklyGiftManager::WeeklyGiftItem* WeeklyGiftManager::CurrentGift() const

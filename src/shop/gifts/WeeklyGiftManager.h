@@ -3,9 +3,12 @@
 #include "framework/SingleInstance.h"
 #include "shop/gifts/WeeklyGiftSettingData.h"
 
+#include <string_view>
+
 // The weekday gifts: one bundle a day for money, once the starter gift is over.
 class WeeklyGiftManager : public SingleInstance<WeeklyGiftManager> {
 public:
+    static constexpr std::string_view Bundle = "ui/ui_weeklygift";
     using WeeklyGiftItem = WeeklyGiftSettingData::WeeklyGiftItem;
 
     WeeklyGiftManager();

@@ -52,7 +52,7 @@ bool PiggyBankManager::IsOpenAble()
 
 bool PiggyBankManager::HasWindows()
 {
-    return GameBundleManager::HasLoaded("ui/ui_piggybank");
+    return GameBundleManager::HasLoaded(Bundle);
 }
 
 // --- The record ---

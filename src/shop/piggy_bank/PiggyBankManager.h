@@ -24,6 +24,7 @@ struct PiggyBankUserData {
 // emptied and becomes smaller.
 class PiggyBankManager : public SingleInstance<PiggyBankManager> {
 public:
+    static constexpr std::string_view Bundle = "ui/ui_piggybank";
     PiggyBankManager();
 
     static bool IsOpenAble();

@@ -19,7 +19,6 @@ constexpr const char *KEY_LAST_REWARD_DATE = "KEY_LAST_REWARD_DATE_LONG",
                      *KEY_LAST_ADDSTEP_DATE = "KEY_LAST_ADDSTEP_DATE", *TipKey = "Subscribe_PopTip",
                      *CheckedKey = "CheckedSubscripe", *ExcludedKey = "ExcludeSubscripeTestUser";
 constexpr int Box = 2;
-constexpr float ToastSeconds = 2;
 
 bool IsDueToday(const char* key)
 {
@@ -60,7 +59,7 @@ bool SubscribeManager::IsSubscribed()
 void SubscribeManager::BuySubscribe()
 {
     if (IsSubscribed())
-        return UIGameTips::ShowLocalizationTips("Subscribe_TipInfo_Subscribed", ToastSeconds);
+        return UIGameTips::ShowLocalizationTips("Subscribe_TipInfo_Subscribed");
     GlobalVars::PurchaseSource = "Subscription";
     ShopManager::Subscription({ .purchaseCode = SubscribePayIndex }, "Subscribe_VIP", ShowDailyReward);
 }

@@ -29,7 +29,7 @@ void UIShopView::CoinGroup::Buy(const Node& place, const ShopSettingData::CoinIt
 {
     LocalUser& user = LocalUser::Current();
     if (!user.UseDiamond(row.diamondCount, "Shop_BuyCoin"))
-        return UIGameTips::ShowLocalizationTips("UIShopView_NoDiamondTip", 2);
+        return UIGameTips::ShowLocalizationTips("UIShopView_NoDiamondTip");
     user.AddCoin(row.coinCount, fmt::format("Shop_Coin{}", row.coinCount), false);
     user.SaveUserData();
     UIWindowManager::Instance()->Get<UIResPanel>().PlayCollectEffect(

@@ -26,12 +26,10 @@
 using AppExtensions::FindComponent;
 
 namespace {
-constexpr float ToastSeconds = 2;
 
 void TellTooFew(bool diamonds)
 {
-    UIGameTips::ShowLocalizationTips(
-        diamonds ? "UIShopView_NoDiamondTip" : "UIShopView_NoCoinTip", ToastSeconds);
+    UIGameTips::ShowLocalizationTips(diamonds ? "UIShopView_NoDiamondTip" : "UIShopView_NoCoinTip");
 }
 
 // An order wants it, or something of its chain that it leads to.

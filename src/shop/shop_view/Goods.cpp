@@ -68,8 +68,7 @@ void ShowClaimed(const Node& picture, Action onComplete)
 
 void ShowWaiting(const Node& picture)
 {
-    constexpr float ToastSeconds = 2;
     ShowClaimed(picture);
     GameAudioManager::PlaySound("sound_buy");
-    UIGameTips::ShowLocalizationTips("UIShopView_Waits", ToastSeconds);
+    UIGameTips::ShowLocalizationTips("UIShopView_Waits");
 }

@@ -17,7 +17,6 @@
 #include <fmt/format.h>
 
 namespace {
-enum BookState { NeverMet, Met, Merged, Claimed }; // as the board's record has them
 constexpr Color GreyPicture { 0.7f, 0.7f, 0.7f, 0.65f };
 constexpr int ItemsInLine = 4;
 constexpr int Diamonds = 1; // in a box
@@ -39,7 +38,7 @@ void BookItem::Show() const
 {
     place->SetName(Name());
     const int state = MergeLogic::Instance()->GetUserMergedInfo(group, level);
-    const bool isBox = state == Merged && ModuleSwitch::Instance->ManualReward.IsActive();
+    const bool isBox = state == BookState::Merged && ModuleSwitch::Instance->ManualReward.IsActive();
     const bool isLast = level == MergeDataManager::Instance()->GetGroupMaxLevel(group);
     Ref<Node>(place->FindDeep("ImageArrow"))->SetActive(!isLast && level % ItemsInLine != ItemsInLine - 1);
     Ref<Node>(place->FindDeep("ButtonReward"))->SetActive(isBox);
@@ -65,17 +64,17 @@ void BookItem::ShowBox() const
 void BookItem::ShowPicture(int state) const
 {
     Image* icon = AppExtensions::FindComponent<Image>(place, "ImageIcon");
-    AppExtensions::SetSprite(
-        icon, state == NeverMet ? "c_lock_1" : MergeDataManager::Instance()->GetItemIcon(group, level));
-    icon->SetColor(state == Met ? GreyPicture : Color {});
+    AppExtensions::SetSprite(icon,
+        state == BookState::NeverMet ? "c_lock_1" : MergeDataManager::Instance()->GetItemIcon(group, level));
+    icon->SetColor(state == BookState::Seen ? GreyPicture : Color {});
 }
 
 // The diamond is the player's before it flies.
 void BookItem::ClaimReward() const
 {
-    if (MergeLogic::Instance()->GetUserMergedInfo(group, level) != Merged)
+    if (MergeLogic::Instance()->GetUserMergedInfo(group, level) != BookState::Merged)
         return;
-    MergeLogic::Instance()->SetUserMergedInfo(group, level, Claimed);
+    MergeLogic::Instance()->SetUserMergedInfo(group, level, BookState::Claimed);
     GameRewardManager::Instance()->AppendMoney(Diamonds, "AtlasReward").Finished();
     const auto box = Ref<Node>(place->FindDeep("ButtonReward"))->Get<ClipPlayer>();
     AnimationExtensions::CustomPlay(box, "Ani_ItemClaimBox_Open")

@@ -13,7 +13,6 @@
 
 namespace {
 constexpr int MostLevels = 16, ItemsInLine = 4;
-constexpr int WaitsForClaim = 2; // state of an item in the board's record
 constexpr float TitleHeight = 100, LineHeight = 236; // with what lies between them
 
 int CountLevels(int group)
@@ -24,7 +23,7 @@ int CountLevels(int group)
 bool HasReward(int group)
 {
     for (int level = 0; level < CountLevels(group); ++level)
-        if (MergeLogic::Instance()->GetUserMergedInfo(group, level) == WaitsForClaim)
+        if (MergeLogic::Instance()->GetUserMergedInfo(group, level) == BookState::Merged)
             return true;
     return false;
 }

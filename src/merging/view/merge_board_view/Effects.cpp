@@ -12,7 +12,6 @@
 using BlockOrder = BlockView::BlockOrder;
 
 namespace {
-constexpr float ToastSeconds = 2;
 constexpr double ShortestTipGap = 0.5;
 
 // An effect is over that had the block before or behind it.
@@ -52,7 +51,7 @@ void MergeBoardView::PlayGiftOpenEnd(Position cell)
 
 void MergeBoardView::ShowTips(const std::string& textKey)
 {
-    Board().Screen().ShowTextTips(LocalizationManager::GetLocalizationStr(textKey), ToastSeconds);
+    Board().Screen().ShowTextTips(LocalizationManager::GetLocalizationStr(textKey));
 }
 
 void MergeBoardView::ShowBlockTips(
