@@ -12,7 +12,8 @@
 
 #include <algorithm>
 
-static constexpr int MostItems = 100; // at once, whatever a damaged save or a wrong letter says
+// At once, whatever a damaged save or a wrong letter says. Each new level takes its time.
+static constexpr int MostItems = 100, MostExp = 100'000;
 
 bool GameRewardManager::Rewards::IsEmpty() const
 {
@@ -83,8 +84,9 @@ GameRewardManager& GameRewardManager::AppendStars(int count, const std::string& 
 GameRewardManager& GameRewardManager::AppendExp(int count, const std::string& source)
 {
     CheckSource(source);
-    LocalUser::Current().AddMergeExp(count, source, false);
-    return Add(rewards.exp, count);
+    const int given = std::min(count, MostExp);
+    LocalUser::Current().AddMergeExp(given, source, false);
+    return Add(rewards.exp, given);
 }
 GameRewardManager& GameRewardManager::AppendHeart(int count, const std::string& source)
 {

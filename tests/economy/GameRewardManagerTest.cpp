@@ -46,6 +46,8 @@ TEST_F(GameRewardManagerTest, ADamagedPresentIsStillOne)
             rewards->Append(type, Most, "Test");
     EXPECT_EQ(std::min({ user.diamond, user.coins, user.star, HeartManager::heartCount }), Most);
     EXPECT_EQ(rewards->GetDiamonds(), Most);
+    rewards->Append(RewardType::Exp, Most, "Test");
+    EXPECT_GT(user.mergeLevel, 1);
 }
 
 TEST_F(GameRewardManagerTest, ACompletedBatchMayStartTheNext)

@@ -10,7 +10,10 @@
 #include "event_boards/SubGameScreenNormal.h"
 #include "event_boards/TimeMergeLogic.h"
 #include "event_boards/TimeMergeScreenNormal.h"
+#include "events/battle_pass/BattlePassManager.h"
+#include "events/battle_pass/BattlePassSettingData.h"
 #include "framework/App.h"
+#include "merging/ItemGroups.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/GameManagers.h"
 #include "shell/GameTest.h"
@@ -79,6 +82,31 @@ TEST_F(MapStateTest, TheEndOfAnEventsDayWaitsBehindRewards)
     ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UIJewelMinerEventEnd"); }));
     CurrentUI().CurrentPop()->TriggerBackKey();
     EXPECT_TRUE(PlayUntil(5, [] { return !SubGameLogic::Instance(); })) << "it leads home";
+}
+
+// They take some seconds to their banner, and then the pass shows what they have brought.
+TEST_F(MapStateTest, TheBattlePassCoversNothingThatCameWhileItsPointsFlew)
+{
+    Start();
+    EnterBoard();
+    GameBundleManager::OpenPackedBundles();
+    LocalUser::Current().mergeLevel = BattlePassSettingData::Instance->OpenLevel;
+    ASSERT_TRUE(PlayUntil(5, [] { return BattlePassManager::Instance()->NeedPopTipWindow(); }));
+    const auto collectPoints = [] {
+        MergeLogic& board = *MergeLogic::Instance();
+        const Position cell = board.GetEmptyAreaPos();
+        board.SetMergeItem(cell, ItemGroup::BattlePass, 0);
+        board.RefreshArea();
+        EXPECT_TRUE(board.CollectItem(cell));
+    };
+    collectPoints();
+    GameRewardManager::Instance()->AppendMoney(5, "Test").Show(WindowMode::Pop);
+    EXPECT_FALSE(PlayUntil(8, [] { return IsShown("UIBattlePass"); }));
+    EXPECT_TRUE(IsShown("UINewItem"));
+    Click("UINewItem(Clone)/Board");
+    Play(4);
+    collectPoints();
+    EXPECT_TRUE(PlayUntil(8, [] { return IsShown("UIBattlePass"); }));
 }
 
 TEST_F(MapStateTest, WhoseGameCannotBeSavedIsToldOnceEachTime)

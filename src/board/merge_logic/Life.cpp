@@ -96,9 +96,10 @@ void MergeLogic::StartPlaying()
 {
     MergeBoard::StartPlaying();
     GameAudioManager::AutoPlayMusic();
-    if (auto* chains = ChainManager::Instance(); chains && chains->waittingPopDisuseChain)
+    const bool isFree = !mergeScreen->HasPop(); // something may have come while the board opened
+    if (auto* chains = ChainManager::Instance(); isFree && chains && chains->waittingPopDisuseChain)
         chains->OnEndDisuseChain();
-    else if (IsBoosterAvaliable() && !isBoosterMode && mergeScreen->IsFinishedFtue(BoosterFtue)
+    else if (isFree && IsBoosterAvaliable() && !isBoosterMode && mergeScreen->IsFinishedFtue(BoosterFtue)
         && App::StartPerDayLogic("TipBoosterMode"))
         mergeScreen->PopBoosterTip();
     if (auto* balloons = HotAirBalloonManager::Instance())

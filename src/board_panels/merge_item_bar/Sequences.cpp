@@ -4,6 +4,7 @@
 #include "board_panels/merge_item_bar/UIBattlePassItem.h"
 #include "board_panels/merge_item_bar/UIMergeRaceItem.h"
 #include "board_panels/merge_item_bar/UIWeeklyItem.h"
+#include "common_ui/MapPopManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/widgets/Graphic.h"
 #include "events/battle_pass/BattlePassManager.h"
@@ -88,9 +89,10 @@ void UIMergeItemBar::OnBPArrived(Action onComplete)
         .Play();
 }
 
+// The player may have begun something else meanwhile. Then the window comes after the next ones.
 void UIMergeItemBar::EndCollectBP()
 {
-    if (BattlePassManager::Instance()->NeedPopTipWindow())
+    if (BattlePassManager::Instance()->NeedPopTipWindow() && MapPopManager::IsFree())
         CurrentUI().Pop<UIBattlePass>();
     flowManager.GoToNextFlow();
 }
