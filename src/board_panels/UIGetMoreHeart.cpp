@@ -173,7 +173,7 @@ void UIGetMoreHeart::Buy()
     GlobalVars::PurchaseSource = GetPurchaseSourceString();
     if (!HudManager::IsAcitve()) {
         if (!ShopPopManager::PopWindow(true, false))
-            UIGameTips::ShowLocalizationTips("UIShopView_NoDiamondTip", 2);
+            UIGameTips::ShowLocalizationTips("UIShopView_NoDiamondTip");
         return;
     }
     CurrentUI().ClosePop();

@@ -8,6 +8,7 @@
 #include "home/RoomManager.h"
 #include "home/RoomProjectSettingData.h"
 #include "home/UserRoomManager.h"
+#include "shell/local_user/UserKeys.h"
 
 #include <algorithm>
 #include <functional>
@@ -82,7 +83,8 @@ void RoomOrderManager::CheckLocalRoomCount()
     RemoveDuplicates(ids);
     std::erase_if(ids, [](int id) { return id < 1; }); // of old saves
     // Those that the player hasn't opened yet can wait until the game knows them again.
-    const auto opened = std::clamp<std::ptrdiff_t>(DB::GetInt("AvailableRoomIndex") + 1, 0, std::ssize(ids));
+    const auto opened
+        = std::clamp<std::ptrdiff_t>(DB::GetInt(UserKeys::AvailableRoomIndex) + 1, 0, std::ssize(ids));
     std::stable_partition(ids.begin() + opened, ids.end(), std::not_fn(IsUnknown));
 
     const int known = static_cast<int>(ids.size() - std::ranges::count_if(ids, IsUnknown));

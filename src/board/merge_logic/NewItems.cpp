@@ -50,5 +50,5 @@ void MergeLogic::OnNewItem(Position cell, const Item& item)
         return;
     if (ModuleSwitch::Instance->ManualReward.IsActive())
         mergeView->ShowBlockTips("tip_new_item", cell, "ContainerNotGenerate", "");
-    SetUserMergedInfo(item.groupId, item.mergeLevel, 2);
+    SetUserMergedInfo(item.groupId, item.mergeLevel, BookState::Merged);
 }

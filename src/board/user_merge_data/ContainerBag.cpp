@@ -71,5 +71,5 @@ void UserMergeData::ContainerBag::Merge(MergeItem& kept, const MergeItem& remove
             && board.IsNewContainerLevel(kept.groupId, kept.mergeLevel))
             MergeLogic::ShowNewContainerUI(kept.groupId, kept.mergeLevel);
     }
-    board.SetUserMergedInfo(kept.groupId, kept.mergeLevel, 2);
+    board.SetUserMergedInfo(kept.groupId, kept.mergeLevel, BookState::Merged);
 }

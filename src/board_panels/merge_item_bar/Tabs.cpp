@@ -18,7 +18,6 @@
 #include "ui/StateUI.h"
 
 namespace {
-
 template <class When>
 std::string TextWhenItOpens(const char* formatKey, const char* nameKey, const When& when)
 {

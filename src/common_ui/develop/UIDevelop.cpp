@@ -175,7 +175,7 @@ void UIDevelop::BindRooms()
 {
     AddNumberEvent("ButtonChangeRoom", "InputRoomNum", [](int room) {
         if (!UserRoomManager::Instance()->JumpToNewRoom(room))
-            return UIGameTips::ShowTextTips("Error Room Index !", 2);
+            return UIGameTips::ShowTextTips("Error Room Index !");
         Close();
         UserRoomManager::Instance()->OnRoomChange(room);
     });

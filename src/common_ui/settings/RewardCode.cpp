@@ -35,7 +35,7 @@ void GiveItems(const CloudReward& reward)
         const std::size_t bar = entry.find('|');
         if (bar == entry.npos) {
             const std::string format = LocalizationManager::GetLocalizationStr("UIContactUs_CodeConfigError");
-            UIGameTips::ShowTextTips(fmt::format(fmt::runtime(format), reward.RewardCode, entry), 2);
+            UIGameTips::ShowTextTips(fmt::format(fmt::runtime(format), reward.RewardCode, entry));
             break;
         }
         const std::string_view text = entry;

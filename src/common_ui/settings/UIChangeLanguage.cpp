@@ -67,5 +67,5 @@ void UIChangeLanguage::ChangeTo(GameLanguage language)
     if (const GameLanguage last = LocalizationManager::LastLanguage(); last != GameLanguage::English)
         GameBundleManager::UnLoad(std::string(LocalizationManager::GetLanguageBundle(last)));
     OnBackKey();
-    UIGameTips::ShowLocalizationTips("Tip_LanguageChange", 2);
+    UIGameTips::ShowLocalizationTips("Tip_LanguageChange");
 }

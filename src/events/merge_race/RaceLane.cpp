@@ -129,26 +129,23 @@ void RaceLane::DriveTo(Vec3 place, float seconds, float delay)
 // He drives off, and his medal turns into his prize. Who comes too late for one is just gone.
 void RaceLane::PlayFinish(int rank)
 {
-    const bool hasMedal = rank <= Medals;
-    ShowParts({ "CarRoot", hasMedal ? "LevelBG" : "" });
+    ShowParts({ "CarRoot", rank <= Medals ? "LevelBG" : "" });
     carAnimation->Play(Driving);
     DriveTo(Part("CarHide")->LocalPosition(), FinishSeconds, FinishDelay);
-    if (!hasMedal) {
-        move.OnComplete([this, node = lane, rank] {
-            if (node)
-                ShowFinished(rank);
-        });
+    const Action onEnd = [this, node = lane, rank] {
+        if (node)
+            ShowFinished(rank);
+    };
+    if (rank > Medals) {
+        move.OnComplete(onEnd);
         return;
     }
     DrawMedal("LevelBG", "TextLevel", rank);
     DrawPrize(rank);
-    move.OnComplete([this, node = lane, rank] {
+    move.OnComplete([node = lane, onEnd] {
         if (node)
             AnimationExtensions::CustomPlay(node->Get<ClipPlayer>(), "AniUIMergeRace_Tag")
-                .OnComplete([this, node, rank] {
-                    if (node)
-                        ShowFinished(rank);
-                })
+                .OnComplete(onEnd)
                 .Start();
     });
     EffectManager::Instance()

@@ -6,7 +6,6 @@
 #include <algorithm>
 
 namespace {
-
 constexpr RaceRobot::Names NameGroups[] {
     { "Mila", "tom_k", "Светлана", "Big Fred" },
     { "Juno", "Oskar77", "nina.b", "Лёша" },

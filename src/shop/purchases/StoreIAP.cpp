@@ -54,11 +54,10 @@ void StoreIAP::OnInitComplete(PurchaseApiState state)
 {
     apiState = state;
     // What is spent counts in the prices of the player's country. The game's start may have asked in vain.
-    if (!QuillvanePlugin::Ip.UserIpData)
-        QuillvanePlugin::Ip.GetUserIpInformation([](const IpDetector::IpData* data) {
-            if (data)
-                Log::Info("CountryCode:{}", data->countryCode);
-        });
+    QuillvanePlugin::Ip.GetUserIpInformation([](const IpDetector::IpData* data) {
+        if (data)
+            Log::Info("CountryCode:{}", data->countryCode);
+    });
     std::exchange(onInitComplete, nullptr)(state);
 }
 

@@ -26,7 +26,6 @@
 using AppExtensions::FindComponent;
 
 namespace {
-
 void TellTooFew(bool diamonds)
 {
     UIGameTips::ShowLocalizationTips(diamonds ? "UIShopView_NoDiamondTip" : "UIShopView_NoCoinTip");

@@ -106,5 +106,5 @@ void UIDevelop::SetGroup(const ABTest& row)
     if (ABTestManager::SetABTestGroup(tests[row.tests->Value()], group))
         Application::Quit();
     else
-        UIGameTips::ShowTextTips("Error Set Group!", 2);
+        UIGameTips::ShowTextTips("Error Set Group!");
 }

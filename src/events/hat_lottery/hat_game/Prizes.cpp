@@ -14,6 +14,7 @@
 #include <fmt/format.h>
 
 namespace {
+constexpr int GroupRounds = HatLotterySettingData::GroupRounds;
 constexpr double PreviewSeconds = 4;
 
 void ShowReward(const Node& cell, std::string_view icon, std::string_view count, const MergeReward& reward)
@@ -25,20 +26,18 @@ void ShowReward(const Node& cell, std::string_view icon, std::string_view count,
 
 void UIHatLottery::RefreshHead() const
 {
-    const int round = HatLotteryManager::CurrentRound(),
-              first = round - (round - 1) % HatLotterySettingData::GroupRounds;
-    for (int i = 0; i < HatLotterySettingData::GroupRounds; ++i) {
+    const int round = HatLotteryManager::CurrentRound(), first = round - (round - 1) % GroupRounds;
+    for (int i = 0; i < GroupRounds; ++i) {
         const Ref<Node> item = Find<Node>(fmt::format("Item_{}", i), Find<Node>("ProgressItems"));
         item->FindDeep("ProgressIndex")->Get<Text>()->SetValue(std::to_string(first + i));
         AppExtensions::SetSprite(item->Get<Image>(),
-            first + i == round                               ? "a_hatlottery_round_now"
-                : first + i < round                          ? "a_hatlottery_round_won"
-                : i + 1 < HatLotterySettingData::GroupRounds ? "a_hatlottery_round"
-                                                             : "a_hatlottery_round_gold");
+            first + i == round        ? "a_hatlottery_round_now"
+                : first + i < round   ? "a_hatlottery_round_won"
+                : i + 1 < GroupRounds ? "a_hatlottery_round"
+                                      : "a_hatlottery_round_gold");
     }
     Find<Text>("RoundCount")->SetValue(fmt::format("/{}", HatLotterySettingData::Instance->MaxRound));
-    const auto golden
-        = HatLotterySettingData::Instance->GetRewards(first + HatLotterySettingData::GroupRounds - 1);
+    const auto golden = HatLotterySettingData::Instance->GetRewards(first + GroupRounds - 1);
     for (std::size_t i = 0; i < std::min(golden.size(), Hats); ++i)
         ShowReward(*Find<Node>(fmt::format("Item_{}", i), previewBoard), "Icon", "Count", golden[i]);
 }

@@ -14,10 +14,8 @@ public:
     std::vector<std::string> Keys() const override;
     std::string Value(const std::string& key) const override;
 
-    bool Read(const std::string& answer)
-    {
-        return Read(answer, *values);
-    } // the server's; false when it is none
+    // The server's answer; false when it is none.
+    bool Read(const std::string& answer) { return Read(answer, *values); }
 
 private:
     using Values = std::map<std::string, std::string>;
