@@ -4,8 +4,6 @@
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
 #include "framework/LocalizationManager.h"
-#include "framework/MessageCenter.h"
-#include "shell/MessageName.h"
 
 #include <fmt/format.h>
 
@@ -15,19 +13,6 @@ static constexpr std::string_view Endings[] { "english", "chinesesimplified", "j
     "thai" };
 static_assert(std::size(Endings) == static_cast<std::size_t>(GameLanguage::MaxCount));
 
-void ImageLocalization::OnCreate()
-{
-    RefreshImage();
-    MessageCenter::AddListener(
-        MessageName::ON_LANGUAGE_CHANGE, Action(this, &ImageLocalization::RefreshImage));
-}
-
-void ImageLocalization::OnDestroy()
-{
-    MessageCenter::RemoveListener(
-        MessageName::ON_LANGUAGE_CHANGE, Action(this, &ImageLocalization::RefreshImage));
-}
-
 std::string_view ImageLocalization::EndingFor(GameLanguage language)
 {
     return Endings[static_cast<std::size_t>(language)];
@@ -36,10 +21,10 @@ std::string_view ImageLocalization::EndingFor(GameLanguage language)
 void ImageLocalization::SetKey(std::string newKey)
 {
     key = std::move(newKey);
-    RefreshImage();
+    Refresh();
 }
 
-void ImageLocalization::RefreshImage()
+void ImageLocalization::Refresh()
 {
     const std::string_view ending = EndingFor(LocalizationManager::CurLanguage());
     AppExtensions::SetSprite(GetNode().Get<Image>(), fmt::format("{}_{}", key, ending));

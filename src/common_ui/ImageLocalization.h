@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "common_ui/LocalizedComponent.h"
 
 #include <string>
 #include <string_view>
@@ -8,17 +8,15 @@
 enum class GameLanguage;
 
 // Keeps the picture beside it in the player's language: its sprite is `key` + "_english", "_japanese" …
-class ImageLocalization final : public Component {
+class ImageLocalization final : public LocalizedComponent {
 public:
     void SetKey(std::string newKey);
     static std::string_view EndingFor(GameLanguage language);
 
-    void OnCreate() override;
-    void OnDestroy() override;
     void Describe(Fields& field) override;
 
 private:
-    void RefreshImage();
+    void Refresh() override;
 
     std::string key;
 };

@@ -4,8 +4,6 @@
 #include "engine/scene/Node.h"
 #include "engine/widgets/Layout.h"
 #include "framework/LocalizationManager.h"
-#include "framework/MessageCenter.h"
-#include "shell/MessageName.h"
 
 namespace {
 void ChangeSides(const Node& root)
@@ -21,17 +19,6 @@ void ChangeSides(const Node& root)
         ChangeSides(*child);
     }
 }
-}
-
-void ReadingOrder::OnCreate()
-{
-    Refresh();
-    MessageCenter::AddListener(MessageName::ON_LANGUAGE_CHANGE, Action(this, &ReadingOrder::Refresh));
-}
-
-void ReadingOrder::OnDestroy()
-{
-    MessageCenter::RemoveListener(MessageName::ON_LANGUAGE_CHANGE, Action(this, &ReadingOrder::Refresh));
 }
 
 void ReadingOrder::Describe(Fields& field)

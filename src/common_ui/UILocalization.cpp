@@ -5,19 +5,6 @@
 #include "engine/text/Text.h"
 #include "framework/GameBundleManager.h"
 #include "framework/LocalizationManager.h"
-#include "framework/MessageCenter.h"
-#include "shell/MessageName.h"
-
-void UILocalization::OnCreate()
-{
-    Refresh();
-    MessageCenter::AddListener(MessageName::ON_LANGUAGE_CHANGE, Action(this, &UILocalization::Refresh));
-}
-
-void UILocalization::OnDestroy()
-{
-    MessageCenter::RemoveListener(MessageName::ON_LANGUAGE_CHANGE, Action(this, &UILocalization::Refresh));
-}
 
 void UILocalization::Describe(Fields& field)
 {

@@ -1,19 +1,17 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "common_ui/LocalizedComponent.h"
 
 #include <string>
 
 // Keeps the text beside it in the player's language:
 //     "Text": { … }, "UILocalization": { "key": "UILogin_Start" }
-class UILocalization final : public Component {
+class UILocalization final : public LocalizedComponent {
 public:
-    void OnCreate() override;
-    void OnDestroy() override;
     void Describe(Fields& field) override;
 
 private:
-    void Refresh();
+    void Refresh() override;
 
     std::string key; // without one, only the font changes
 };
