@@ -142,11 +142,12 @@ TEST_F(UIChangeLanguageTest, FontOfTheOldLanguageLeaves)
     EnterHome();
     ChooseJapanese();
     const auto name = Scene::Find("BuildText")->Get<Text>();
-    name->SetValue("さくら");
+    constexpr const char* Tsuru = "鶴"; // not in the words of the first screens, whose letters stay
+    name->SetValue(Tsuru);
     EXPECT_EQ(name->Fault(), "");
     Choose("c_language_english");
     EXPECT_EQ(LocalizationManager::CurLanguage(), GameLanguage::English);
-    name->SetValue("さくら");
+    name->SetValue(Tsuru);
     EXPECT_EQ(name->Fault(), "has letters that no font has");
 }
 
