@@ -78,7 +78,7 @@ bool GameUtils::CanCopyCamItem(int group)
 
 bool GameUtils::IsForceAddMergeItem(int mergeId)
 {
-    const auto* chain = MergeDataManager::Instance()->GetMergeGroup(mergeId / 100);
+    const auto* chain = MergeDataManager::Instance()->GetMergeGroup(ItemGroup::Of(mergeId));
     return chain && chain->comesAtOnce;
 }
 

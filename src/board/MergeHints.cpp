@@ -80,7 +80,7 @@ MergeHints::Cells MergeHints::GetContainerHelpPos(bool onlyTask) const
             = MergeDataManager::Instance()->GetContainerConfig(producer.groupId, producer.mergeLevel);
         return config
             && std::ranges::any_of(config->products, [&wanted](const MergeData::ProductItem& product) {
-                   return Contains(wanted, product.mergeId / 100);
+                   return Contains(wanted, ItemGroup::Of(product.mergeId));
                });
     };
     Cells cells;
@@ -109,8 +109,8 @@ std::vector<int> MergeHints::MissingGroups() const
             for (const MergeTask::CollectItem& wanted : order->collects) {
                 if (board.GetAreaItemCount(wanted.mergeId) >= wanted.count)
                     break;
-                if (!Contains(groups, wanted.mergeId / 100))
-                    groups.push_back(wanted.mergeId / 100);
+                if (!Contains(groups, ItemGroup::Of(wanted.mergeId)))
+                    groups.push_back(ItemGroup::Of(wanted.mergeId));
             }
         }
     return groups;
@@ -141,7 +141,7 @@ int MergeHints::GetFromContainer(int mergeId)
 {
     const auto [group, level] = MergeDataManager::ParseMergeId(mergeId);
     const std::vector<int> sources = MergeDataManager::Instance()->GetFromList(group, level, true);
-    return sources.empty() ? -1 : sources.front() / 100;
+    return sources.empty() ? -1 : ItemGroup::Of(sources.front());
 }
 
 MergeHints::Cells MergeHints::GetTipPosition(int mergeId) const

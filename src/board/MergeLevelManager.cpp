@@ -41,8 +41,8 @@ int UnitsIn(const std::vector<int>& mergeIds, int group)
 {
     int units = 0;
     for (const int mergeId : mergeIds)
-        if (mergeId / 100 == group)
-            units += 1 << mergeId % 100;
+        if (ItemGroup::Of(mergeId) == group)
+            units += 1 << ItemGroup::LevelOf(mergeId);
     return units;
 }
 

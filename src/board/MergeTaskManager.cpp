@@ -262,7 +262,7 @@ bool MergeTaskManager::HasDisuseTask(int groupId) const
     if (!tree)
         return false;
     const auto isOfChain = [tree](const MergeTask::CollectItem& wanted) {
-        const int group = wanted.mergeId / 100;
+        const int group = ItemGroup::Of(wanted.mergeId);
         return group == tree->containerGroupId || Contains(tree->coverGroupId, group);
     };
     return std::ranges::any_of(currentTasks,

@@ -38,8 +38,6 @@ void MergeScreenNormal::ShowWindows()
     windows.Show<UIMergeItemBar>();
     windows.Show<UIMergeTask>();
     windows.Show<UIMergeMenu>(); // its bubbles reach over the bar, and its balloon flies past the orders
-    if (auto* balloons = HotAirBalloonManager::Instance())
-        balloons->RebackBalloon();
     HudManager::Hide();
 }
 

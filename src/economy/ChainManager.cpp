@@ -172,14 +172,16 @@ bool ChainManager::IsRealDisusedItem(int group) const
 
 bool ChainManager::IsDisuseTask(const MergeTask::TaskItem& order) const
 {
-    return std::ranges::any_of(order.collects,
-        [this](const MergeTask::CollectItem& wanted) { return IsDisusedItem(wanted.mergeId / 100); });
+    return std::ranges::any_of(order.collects, [this](const MergeTask::CollectItem& wanted) {
+        return IsDisusedItem(ItemGroup::Of(wanted.mergeId));
+    });
 }
 
 bool ChainManager::IsRealDisuseTask(const MergeTask::TaskItem& order) const
 {
-    return std::ranges::any_of(order.collects,
-        [this](const MergeTask::CollectItem& wanted) { return IsRealDisusedItem(wanted.mergeId / 100); });
+    return std::ranges::any_of(order.collects, [this](const MergeTask::CollectItem& wanted) {
+        return IsRealDisusedItem(ItemGroup::Of(wanted.mergeId));
+    });
 }
 
 // By how far the player has come with the group itself, on its chain's scale.

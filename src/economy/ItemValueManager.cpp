@@ -6,6 +6,7 @@
 #include "framework/GameDebug.h"
 #include "framework/tools/JsonTemplate.h"
 #include "merging/GameDataText.h"
+#include "merging/ItemGroups.h"
 #include "shell/ModuleSwitch.h"
 
 #include <algorithm>
@@ -52,7 +53,7 @@ template <class Row> std::vector<Row> ReadTable(const char* name)
 
 int ValueAt(float valueOfLevel0, int mergeId)
 {
-    return static_cast<int>(std::ceil(std::ldexp(valueOfLevel0, mergeId % 100)));
+    return static_cast<int>(std::ceil(std::ldexp(valueOfLevel0, ItemGroup::LevelOf(mergeId))));
 }
 }
 
@@ -86,7 +87,7 @@ const ItemValueManager::DifficultyValue* ItemValueManager::FindDifficulty(int me
 {
     if (!UseNewConfig())
         return nullptr;
-    const DifficultyValue* found = difficultyValues.Find(mergeId / 100);
+    const DifficultyValue* found = difficultyValues.Find(ItemGroup::Of(mergeId));
     if (!found)
         GameDebug::LogError(TAG, "难度系数配置中未找到该元素，id：{}", mergeId);
     return found;
@@ -157,6 +158,6 @@ int ItemValueManager::GetTaskStarValue(const std::vector<MergeTask::CollectItem>
 
 float ItemValueManager::GetStartRatio(int mergeId) const
 {
-    const DifficultyValue* difficulty = difficultyValues.Find(mergeId / 100);
+    const DifficultyValue* difficulty = difficultyValues.Find(ItemGroup::Of(mergeId));
     return difficulty ? difficulty->starRate : 1;
 }

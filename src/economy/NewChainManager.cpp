@@ -43,8 +43,8 @@ float GetContainerHard(const MergeData::ContainerItem* container)
     float hard = 0, weights = 0;
     for (const MergeData::ProductItem& product : products) {
         weights += static_cast<float>(product.value);
-        if (product.mergeId / 100 == mainGroup)
-            hard += std::ldexp(static_cast<float>(product.value), product.mergeId % 100);
+        if (ItemGroup::Of(product.mergeId) == mainGroup)
+            hard += std::ldexp(static_cast<float>(product.value), ItemGroup::LevelOf(product.mergeId));
     }
     return weights > 0 ? hard / weights : 0;
 }

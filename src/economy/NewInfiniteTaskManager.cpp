@@ -7,6 +7,7 @@
 #include "economy/SpContainerTaskManager.h"
 #include "engine/core/Contains.h"
 #include "framework/SavedRecord.h"
+#include "merging/ItemGroups.h"
 #include "shell/Edition.h"
 #include "shell/LocalUser.h"
 
@@ -65,7 +66,7 @@ void NewInfiniteTaskManager::FixedNewChainTask()
     DB::SetInt(Done, 1);
     const auto* tree = ChainSettingData::Instance->GetTree(66);
     const auto isOfChain = [tree](const MergeTask::CollectItem& wanted) {
-        return Contains(tree->coverGroupId, wanted.mergeId / 100);
+        return Contains(tree->coverGroupId, ItemGroup::Of(wanted.mergeId));
     };
     if (tree && std::ranges::any_of(taskData.taskItems, [&](const InfiniteTaskItem& pending) {
             return std::ranges::any_of(pending.item.collects, isOfChain);

@@ -49,7 +49,7 @@ int DivideByDifficulty(int value, int group, const Config& config)
 bool HasProducer(const Config& config)
 {
     return MergeLogic::Instance()->userMergeData->HasAnyOf(
-        { config.containerGroup, config.magicWandId / 100 });
+        { config.containerGroup, ItemGroup::Of(config.magicWandId) });
 }
 
 void ReportStart()

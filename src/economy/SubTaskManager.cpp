@@ -166,7 +166,7 @@ std::vector<int> SubTaskManager::FindSpareItems() const
     std::set<int> usedGroups;
     for (const TaskItemPtr& order : MergeTaskManager::Instance()->currentTasks)
         for (const MergeTask::CollectItem& wanted : order->collects)
-            usedGroups.insert(wanted.mergeId / 100);
+            usedGroups.insert(ItemGroup::Of(wanted.mergeId));
     std::vector<int> spare;
     for (const auto& [mergeId, count] : MergeLogic::Instance()->dictItemCount) {
         const auto [group, level] = MergeDataManager::ParseMergeId(mergeId);

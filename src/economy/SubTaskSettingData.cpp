@@ -2,6 +2,7 @@
 
 #include "economy/ChainSettingData.h"
 #include "engine/core/JsonRecords.h"
+#include "merging/ItemGroups.h"
 
 #include <algorithm>
 
@@ -12,8 +13,9 @@ void SubTaskSettingData::Load()
 
 bool SubTaskSettingData::InRange(int group, int level)
 {
-    const auto allows
-        = [group, level](int mergeId) { return mergeId / 100 == group && mergeId % 100 >= level; };
+    const auto allows = [group, level](int mergeId) {
+        return ItemGroup::Of(mergeId) == group && ItemGroup::LevelOf(mergeId) >= level;
+    };
     const auto trees = ChainSettingData::Instance->GetCurrentTrees();
     return std::ranges::any_of(
         trees, [&allows](const auto* tree) { return std::ranges::any_of(tree->subTaskId, allows); });

@@ -37,8 +37,9 @@ void AddProducers(int group, float weight, OrderedMap<int, float>& weights)
         const auto& products = config->products;
         const int sum = std::accumulate(products.begin(), products.end(), 0,
             [](int total, const MergeData::ProductItem& product) { return total + product.value; });
-        const auto made = std::ranges::find_if(products,
-            [group](const MergeData::ProductItem& product) { return product.mergeId / 100 == group; });
+        const auto made = std::ranges::find_if(products, [group](const MergeData::ProductItem& product) {
+            return ItemGroup::Of(product.mergeId) == group;
+        });
         if (made == products.end() || sum <= 0)
             continue;
         weight *= std::ldexp(

@@ -75,7 +75,7 @@ int TimeMergeData::GetIndex(int mergeId) const
 void TimeMergeData::OnCollectItem(int mergeId)
 {
     finishedSlots[GetIndex(mergeId)] = true;
-    score += Settings().GetItemScore(mergeId % 100);
+    score += Settings().GetItemScore(ItemGroup::LevelOf(mergeId));
 }
 
 void TimeMergeData::TryEnterNextTask()

@@ -1,7 +1,17 @@
 #pragma once
 
-// Chains that the rules know by number. An item id is group × 100 + level.
+// An item's id is its chain's group × 100 + its level.
 namespace ItemGroup {
+constexpr int Of(int mergeId)
+{
+    return mergeId / 100;
+}
+constexpr int LevelOf(int mergeId)
+{
+    return mergeId % 100;
+}
+
+// Chains that the rules know by number.
 constexpr int Experience = 11;
 constexpr int LevelGift = 23;
 constexpr int Energy = 24;

@@ -18,14 +18,14 @@ template <class Table> void CollectGroups(const Table& table, std::vector<int>& 
 {
     groups.clear();
     for (const auto& [mergeId, config] : table)
-        if (const int group = mergeId / 100; !Contains(groups, group))
+        if (const int group = ItemGroup::Of(mergeId); !Contains(groups, group))
             groups.push_back(group);
 }
 
 bool Gives(const ProductList& products, int group, int upToLevel)
 {
     return std::ranges::any_of(products, [=](const MergeData::ProductItem& product) {
-        return product.mergeId / 100 == group && product.mergeId % 100 <= upToLevel;
+        return ItemGroup::Of(product.mergeId) == group && ItemGroup::LevelOf(product.mergeId) <= upToLevel;
     });
 }
 
@@ -191,10 +191,10 @@ int MergeDataManager::GetItemTaskValue(int mergeId) const
 {
     if (const ItemValues* values = ItemValues::InForce())
         return values->GetBaseDifficultyValue(mergeId);
-    const auto* config = GetMergeGroup(mergeId / 100);
+    const auto* config = GetMergeGroup(ItemGroup::Of(mergeId));
     if (!config)
         return 0;
-    return static_cast<int>(std::ceil(config->add + std::ldexp(config->time, mergeId % 100)));
+    return static_cast<int>(std::ceil(config->add + std::ldexp(config->time, ItemGroup::LevelOf(mergeId))));
 }
 
 int MergeDataManager::GetItemSellValue(int mergeId) const
@@ -243,8 +243,8 @@ std::vector<int> MergeDataManager::GetFromGroupList(int group) const
     for (const auto& [mergeId, container] : mergeData.containerConfig) {
         const bool gives
             = Gives(container.products, group, AnyLevel) || Gives(container.autoProducts, group, AnyLevel);
-        if (gives && !Contains(groups, mergeId / 100))
-            groups.push_back(mergeId / 100);
+        if (gives && !Contains(groups, ItemGroup::Of(mergeId)))
+            groups.push_back(ItemGroup::Of(mergeId));
     }
     return groups;
 }

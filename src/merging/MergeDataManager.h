@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/SingleInstance.h"
+#include "merging/ItemGroups.h"
 #include "merging/MergeBagConfig.h"
 #include "merging/MergeData.h"
 
@@ -25,16 +26,22 @@ public:
 
     // Ids and chains.
     static int GetMergeId(int group, int level) { return group * 100 + level; }
-    static int GetMergeGroupId(int mergeId) { return mergeId / 100; }
-    static std::pair<int, int> ParseMergeId(int mergeId)
+    static int GetMergeGroupId(int mergeId) { return ItemGroup::Of(mergeId); }
+    static std::pair<int, int> ParseMergeId(int mergeId) // group, level
     {
-        return { mergeId / 100, mergeId % 100 };
-    } // group, level
+        return { ItemGroup::Of(mergeId), ItemGroup::LevelOf(mergeId) };
+    }
     const MergeData::MergeGroup* GetMergeGroup(int group) const { return mergeData.groupConfig.Find(group); }
     int GetGroupMaxLevel(int group) const;
-    bool IsAvailableItem(int mergeId) const { return IsAvailableItem(mergeId / 100, mergeId % 100); }
+    bool IsAvailableItem(int mergeId) const
+    {
+        return IsAvailableItem(ItemGroup::Of(mergeId), ItemGroup::LevelOf(mergeId));
+    }
     bool IsAvailableItem(int group, int level) const;
-    std::string GetItemIcon(int mergeId) const { return GetItemIcon(mergeId / 100, mergeId % 100); }
+    std::string GetItemIcon(int mergeId) const
+    {
+        return GetItemIcon(ItemGroup::Of(mergeId), ItemGroup::LevelOf(mergeId));
+    }
     std::string GetItemIcon(int group, int level) const;
     std::string GetItemName(int group, int level) const; // language key and level
     std::string GetItemNickName(int group) const; // language key

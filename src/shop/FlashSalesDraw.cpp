@@ -47,15 +47,17 @@ std::vector<int> FlashSalesDraw::WantedItems()
     for (const TaskItemPtr& order : MergeTaskManager::Instance()->GetCurrentTasks())
         if (order->type != MergeTask::TaskType::Sub)
             for (const auto& [mergeId, count] : order->collects)
-                if (FlashSalesSettingData::AvaliableGroup(mergeId / 100))
-                    levels[mergeId / 100] = std::max(levels[mergeId / 100], mergeId % 100);
+                if (FlashSalesSettingData::AvaliableGroup(ItemGroup::Of(mergeId)))
+                    levels[ItemGroup::Of(mergeId)]
+                        = std::max(levels[ItemGroup::Of(mergeId)], ItemGroup::LevelOf(mergeId));
 
     std::vector<int> items;
     for (const auto& [group, level] : levels)
         if (const int highest = HighestWanted(group, level); highest >= 0)
             items.push_back(MergeDataManager::GetMergeId(group, highest));
     if (items.size() == 1) // and a lower one of its chain
-        items.push_back(items[0] - items[0] % 100 + Random::Range(0, items[0] % 100));
+        items.push_back(
+            items[0] - ItemGroup::LevelOf(items[0]) + Random::Range(0, ItemGroup::LevelOf(items[0])));
     items = AppExtensions::Shuffle(items);
     items.resize(std::min<std::size_t>(items.size(), WantedCount));
     return items;
@@ -88,10 +90,10 @@ void FlashSalesDraw::AddOthers(std::size_t count, bool isAnything)
 int FlashSalesDraw::FindOther(bool isAnything) const
 {
     for (const int highest : AppExtensions::Shuffle(FlashSalesSettingData::GetCurRange())) {
-        if (MergeDataManager::Instance()->IsContainerItem(highest / 100))
+        if (MergeDataManager::Instance()->IsContainerItem(ItemGroup::Of(highest)))
             continue;
-        std::vector<int> chain(highest % 100 + 1);
-        std::iota(chain.begin(), chain.end(), highest - highest % 100);
+        std::vector<int> chain(ItemGroup::LevelOf(highest) + 1);
+        std::iota(chain.begin(), chain.end(), highest - ItemGroup::LevelOf(highest));
         chain = AppExtensions::Shuffle(chain);
         const auto found = std::ranges::find_if(
             chain, [this, isAnything](int mergeId) { return Suits(mergeId, isAnything); });
@@ -103,8 +105,9 @@ int FlashSalesDraw::FindOther(bool isAnything) const
 
 bool FlashSalesDraw::Suits(int mergeId, bool isAnything) const
 {
-    const auto isOfChain = [mergeId](int other) { return other / 100 == mergeId / 100; };
+    const auto isOfChain = [mergeId](int other) { return ItemGroup::Of(other) == ItemGroup::Of(mergeId); };
     const auto ofChain = std::ranges::count_if(wanted, isOfChain) + std::ranges::count_if(others, isOfChain);
     return ofChain < (isAnything ? 2 : 1) && !std::ranges::count(wanted, mergeId)
-        && !std::ranges::count(others, mergeId) && (isAnything || HasMerged(mergeId / 100, mergeId % 100));
+        && !std::ranges::count(others, mergeId)
+        && (isAnything || HasMerged(ItemGroup::Of(mergeId), ItemGroup::LevelOf(mergeId)));
 }

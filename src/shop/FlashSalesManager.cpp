@@ -52,8 +52,9 @@ double SecondsOfPeriod()
 
 int PriceOf(int mergeId, float factor)
 {
-    const float difficulty
-        = ItemValueManager::UseNewConfig() ? 1 : ItemChains::InForce()->GetDifficultScore(mergeId / 100);
+    const float difficulty = ItemValueManager::UseNewConfig()
+        ? 1
+        : ItemChains::InForce()->GetDifficultScore(ItemGroup::Of(mergeId));
     const auto value = static_cast<float>(MergeDataManager::Instance()->GetItemSellValue(mergeId));
     return std::max(1, static_cast<int>(std::ceil(difficulty * factor * value)));
 }
@@ -219,7 +220,8 @@ bool FlashSalesManager::HasCollectItem(int mergeId)
 bool FlashSalesManager::HasCollectSubItem(int mergeId)
 {
     return std::ranges::any_of(shelf, [=](const SaleData& sale) {
-        return sale.item >= 0 && sale.item / 100 == mergeId / 100 && sale.item < mergeId && sale.count > 0;
+        return sale.item >= 0 && ItemGroup::Of(sale.item) == ItemGroup::Of(mergeId) && sale.item < mergeId
+            && sale.count > 0;
     });
 }
 

@@ -45,21 +45,21 @@ std::vector<int> FlashSalesSettingData::GetCurRange()
 
 bool FlashSalesSettingData::InRange(int group, int level)
 {
-    return std::ranges::any_of(
-        GetCurRange(), [=](int highest) { return highest / 100 == group && highest % 100 >= level; });
+    return std::ranges::any_of(GetCurRange(),
+        [=](int highest) { return ItemGroup::Of(highest) == group && ItemGroup::LevelOf(highest) >= level; });
 }
 
 bool FlashSalesSettingData::AvaliableGroup(int group)
 {
     const auto* tree = ChainSettingData::Instance->GetTree(ChainManager::Instance()->GetContainerId(group));
-    const auto isOfGroup = [group](int mergeId) { return mergeId / 100 == group; };
+    const auto isOfGroup = [group](int mergeId) { return ItemGroup::Of(mergeId) == group; };
     const auto has = [&](const auto& offer) { return std::ranges::any_of(offer.idList, isOfGroup); };
     return tree && std::ranges::any_of(tree->flashSaleList, has);
 }
 
 int FlashSalesSettingData::GetCanBuyCount(int mergeId)
 {
-    const ChainTree* tree = TreeOf(mergeId / 100);
+    const ChainTree* tree = TreeOf(ItemGroup::Of(mergeId));
     const auto* offer = tree ? OfferOf(*tree) : nullptr;
     int count = 1;
     if (offer)

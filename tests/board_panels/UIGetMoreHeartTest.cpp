@@ -7,7 +7,9 @@
 #include "shop/ShopSettingData.h"
 #include "ui/StateUI.h"
 
-TEST_F(GameTest, EnergyIsSoldForTheDiamondsThatItCosts)
+class UIGetMoreHeartTest : public GameTest { };
+
+TEST_F(UIGetMoreHeartTest, EnergyIsSoldForTheDiamondsThatItCosts)
 {
     Start();
     EnterBoard();
@@ -33,7 +35,7 @@ TEST_F(GameTest, EnergyIsSoldForTheDiamondsThatItCosts)
     EXPECT_EQ(HeartManager::HeartCount(), hadEnergy + energy);
 }
 
-TEST_F(GameTest, EnergyIsSoldInAShopWithoutPackages)
+TEST_F(UIGetMoreHeartTest, EnergyIsSoldInAShopWithoutPackages)
 {
     Start();
     EnterBoard();

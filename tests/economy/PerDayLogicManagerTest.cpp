@@ -1,6 +1,6 @@
 #include "economy/PerDayLogicManager.h"
+#include "engine/core/Clock.h"
 #include "framework/DB.h"
-#include "shell/GlobalVars.h"
 #include "support/TestFolder.h"
 
 #include <gtest/gtest.h>
@@ -10,8 +10,7 @@ TEST(PerDayLogicManagerTest, AFlagHoldsUntilMidnight)
     using Days = PerDayLogicManager;
     const TestFolder folder;
     DB::Open(folder / "save");
-    const Ticks shifted = DateTime { .year = 2000, .day = 2 }.ToTicks() - GlobalVars::TimeNow();
-    Clock::Shift(shifted);
+    Clock::UseVirtualTime(DateTime { .year = 2000, .day = 2 }.ToTicks());
     EXPECT_EQ(Days::GetToday(), 1);
     EXPECT_FALSE(Days::IsTodayExcuted("a"));
     Days::SetTodayExcute("a");
@@ -25,5 +24,4 @@ TEST(PerDayLogicManagerTest, AFlagHoldsUntilMidnight)
     Days::SetTodayExcute("a");
     Clock::Shift(TicksPerSecond);
     EXPECT_FALSE(Days::IsTodayExcuted("a"));
-    Clock::Shift(-shifted - TicksPerDay);
 }

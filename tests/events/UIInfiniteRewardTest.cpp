@@ -5,8 +5,10 @@
 #include "shell/LocalUser.h"
 #include "ui/StateUI.h"
 
+class UIInfiniteRewardTest : public GameTest { };
+
 // Who pays gets what he saw: a moment after midnight, the first slot is a free one again.
-TEST_F(GameTest, NobodyPaysForAFreePresentAtMidnight)
+TEST_F(UIInfiniteRewardTest, NobodyPaysForAFreePresentAtMidnight)
 {
     Start();
     EnterHome();

@@ -42,14 +42,14 @@ BoardChecker::BoardChecker()
 
 std::int64_t BoardChecker::UnitsOf(int mergeId)
 {
-    return std::int64_t { 1 } << mergeId % 100;
+    return std::int64_t { 1 } << ItemGroup::LevelOf(mergeId);
 }
 
 BoardChecker::Stock BoardChecker::CountStock()
 {
     const UserMergeData& data = *MergeLogic::Instance()->userMergeData;
     Stock stock;
-    const auto add = [&stock](int mergeId) { stock[mergeId / 100] += UnitsOf(mergeId); };
+    const auto add = [&stock](int mergeId) { stock[ItemGroup::Of(mergeId)] += UnitsOf(mergeId); };
     ForEachItem(data, [&add](const Item& item) {
         if (item.groupId >= 0)
             add(item.Id());
@@ -172,7 +172,8 @@ std::string BoardChecker::FindDeadEnd()
     const Stock stock = CountStock();
     const auto canBeMade = [&](const MergeTask::CollectItem& wanted) {
         return board.HasMergeItem(wanted.mergeId)
-            || std::ranges::any_of(MergeDataManager::Instance()->GetFromGroupList(wanted.mergeId / 100),
+            || std::ranges::any_of(
+                MergeDataManager::Instance()->GetFromGroupList(ItemGroup::Of(wanted.mergeId)),
                 [&stock](int producer) { return stock.contains(producer); });
     };
     if (std::ranges::none_of(MergeTaskManager::Instance()->currentTasks,

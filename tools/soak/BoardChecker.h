@@ -1,5 +1,7 @@
 #pragma once
 
+#include "merging/ItemGroups.h"
+
 #include <map>
 #include <string>
 #include <vector>
@@ -17,7 +19,7 @@ public:
     static std::int64_t UnitsOf(int mergeId);
 
     // What the coming move adds to the stock, or takes from it.
-    void Expect(int mergeId, int count = 1) { expected[mergeId / 100] += UnitsOf(mergeId) * count; }
+    void Expect(int mergeId, int count = 1) { expected[ItemGroup::Of(mergeId)] += UnitsOf(mergeId) * count; }
     // They will all be gone after it.
     void ExpectNoMoreOf(const std::vector<int>& groups) { gone = groups; }
     // Compares with the last look. Answers what is wrong, or nothing.

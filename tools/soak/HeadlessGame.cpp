@@ -140,14 +140,9 @@ void HeadlessGame::Wait(double seconds)
 
 void HeadlessGame::SaveAndRestart()
 {
-    managers->oldChains.OnUpdate();
-    managers->chains.OnUpdate();
-    managers->store.SaveUserData();
-    HeartManager::Save();
-    managers->board.SaveUserData();
+    LocalUser::Current().SaveUserData();
     managers->countDowns.Save();
     Preferences::Save();
-    DB::Save();
     BackgroundWork::WaitForAll();
     managers = nullptr;
     Start();

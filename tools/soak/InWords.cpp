@@ -11,7 +11,7 @@ namespace {
 std::string NameOf(int mergeId)
 {
     return LocalizationManager::GetLocalizationStr(
-        MergeDataManager::Instance()->GetItemName(mergeId / 100, mergeId % 100));
+        MergeDataManager::Instance()->GetItemName(ItemGroup::Of(mergeId), ItemGroup::LevelOf(mergeId)));
 }
 }
 

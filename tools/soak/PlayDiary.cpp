@@ -25,10 +25,10 @@ int ProducersAsked()
     std::set<int> producers;
     for (const TaskItemPtr& order : MergeTaskManager::Instance()->currentTasks)
         for (const MergeTask::CollectItem& wanted : order->collects)
-            for (const int source :
-                MergeDataManager::Instance()->GetFromList(wanted.mergeId / 100, wanted.mergeId % 100, true))
-                if (GameUtils::IsBaseContainer(source / 100))
-                    producers.insert(source / 100);
+            for (const int source : MergeDataManager::Instance()->GetFromList(
+                     ItemGroup::Of(wanted.mergeId), ItemGroup::LevelOf(wanted.mergeId), true))
+                if (GameUtils::IsBaseContainer(ItemGroup::Of(source)))
+                    producers.insert(ItemGroup::Of(source));
     return static_cast<int>(producers.size());
 }
 

@@ -261,13 +261,13 @@ double TirelessPlayer::EnergyFor(const MergeTask::TaskItem& order) const
 {
     BoardChecker::Stock missing;
     for (const MergeTask::CollectItem& wanted : order.collects)
-        missing[wanted.mergeId / 100] += BoardChecker::UnitsOf(wanted.mergeId);
+        missing[ItemGroup::Of(wanted.mergeId)] += BoardChecker::UnitsOf(wanted.mergeId);
     for (const ItemPtr& item : Board().userMergeData->mergeItems.Values()) {
         if (!item || !item->IsFree() || !missing.contains(item->groupId))
             continue;
         const bool isTooGood
             = std::ranges::none_of(order.collects, [&item](const MergeTask::CollectItem& wanted) {
-                  return wanted.mergeId / 100 == item->groupId && wanted.mergeId >= item->Id();
+                  return ItemGroup::Of(wanted.mergeId) == item->groupId && wanted.mergeId >= item->Id();
               });
         if (!isTooGood)
             missing[item->groupId] -= BoardChecker::UnitsOf(item->Id());
@@ -291,8 +291,8 @@ Position TirelessPlayer::BestProducer(int group) const
         double units = 0, weights = 0;
         for (const MergeData::ProductItem& product : config->products) {
             weights += product.value;
-            if (product.mergeId / 100 == group)
-                units += product.value * std::ldexp(1, product.mergeId % 100);
+            if (ItemGroup::Of(product.mergeId) == group)
+                units += product.value * std::ldexp(1, ItemGroup::LevelOf(product.mergeId));
         }
         if (units / weights > most) {
             most = units / weights;
@@ -331,7 +331,7 @@ bool TirelessPlayer::TapProducer()
         for (const MergeTask::CollectItem& wanted : order->collects) {
             if (Board().GetAreaItemCount(wanted.mergeId) >= wanted.count)
                 continue;
-            const Position cell = BestProducer(wanted.mergeId / 100);
+            const Position cell = BestProducer(ItemGroup::Of(wanted.mergeId));
             if (!cell.IsAvailable())
                 continue;
             ExpectProduct(*TappedItem(cell));

@@ -52,7 +52,7 @@ std::string LeftText(const SubGameLogic& board)
     for (const auto& [id, count] : free)
         text += fmt::format(" {} {},", count,
             LocalizationManager::GetLocalizationStr(
-                MergeDataManager::Instance()->GetItemName(id / 100, id % 100)));
+                MergeDataManager::Instance()->GetItemName(ItemGroup::Of(id), ItemGroup::LevelOf(id))));
     text.back() = '.';
     return text;
 }

@@ -145,7 +145,7 @@ bool TirelessPlayer::BuyBubble()
     if (!cell.IsAvailable())
         return false;
     const int content = Board().GetAreaItem(cell)->rewardFromId;
-    const int price = Board().GetBuyBubblePrice(content / 100, content % 100);
+    const int price = Board().GetBuyBubblePrice(ItemGroup::Of(content), ItemGroup::LevelOf(content));
     if (LocalUser::Current().diamond < price)
         return false;
     checker.Expect(content);

@@ -175,7 +175,7 @@ void MergeLogic::ClearBattlePassItem()
                 mergeView->RefreshItem(cell);
         }
     std::erase_if(userMergeData->rewardItems, [](const UserMergeData::RewardItem& reward) {
-        return reward.mergeId / 100 == ItemGroup::BattlePass;
+        return ItemGroup::Of(reward.mergeId) == ItemGroup::BattlePass;
     });
     if (IsPlaying())
         mergeView->RefreshRewardItems();

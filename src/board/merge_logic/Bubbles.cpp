@@ -38,7 +38,7 @@ void ReportBought(const MergeLogic& board, int group, int level, int price)
 void MergeLogic::OnBubbleBought(int mergeId, int price)
 {
     LogAddRewardEvent(mergeId, "Bubble");
-    ReportBought(*this, mergeId / 100, mergeId % 100, price);
+    ReportBought(*this, ItemGroup::Of(mergeId), ItemGroup::LevelOf(mergeId), price);
     DB::SetInt("TotalOpenBubbles", DB::GetInt("TotalOpenBubbles") + 1);
 }
 

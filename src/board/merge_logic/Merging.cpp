@@ -74,7 +74,7 @@ std::vector<int> MergeLogic::MergedGift(
 void MergeLogic::AddProducers(const Item& gift, std::vector<int>& contents)
 {
     std::ranges::copy_if(gift.products, std::back_inserter(contents),
-        [](int mergeId) { return MergeDataManager::Instance()->IsContainerItem(mergeId / 100); });
+        [](int mergeId) { return MergeDataManager::Instance()->IsContainerItem(ItemGroup::Of(mergeId)); });
     GameRandom::Shuffle(contents);
 }
 

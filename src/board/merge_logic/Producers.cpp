@@ -48,7 +48,7 @@ bool MergeLogic::ContainerProduce(Position cell)
         Rest(cell, *producer, config);
 
     HeartManager::UseHeart("MainGame", cost, true);
-    ProcessMagicHat(cost, given / 100, given % 100);
+    ProcessMagicHat(cost, ItemGroup::Of(given), ItemGroup::LevelOf(given));
     if (IsBoosterAvaliable() && GameUtils::IsBaseContainer(producer->groupId))
         QuillvanePlugin::GA.LogEvent(isBoosted ? "BoostHeart" : "NormalHeart", cost);
     return true;

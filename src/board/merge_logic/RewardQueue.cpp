@@ -15,7 +15,7 @@ static bool IsWantedGroup(int group)
     const auto* orders = MergeTaskManager::Instance();
     return orders && std::ranges::any_of(orders->currentTasks, [group](const TaskItemPtr& order) {
         return std::ranges::any_of(order->collects,
-            [group](const MergeTask::CollectItem& wanted) { return wanted.mergeId / 100 == group; });
+            [group](const MergeTask::CollectItem& wanted) { return ItemGroup::Of(wanted.mergeId) == group; });
     });
 }
 
@@ -172,7 +172,8 @@ void MergeLogic::LogAddRewardEvent(int mergeId, const std::string& source) const
 
 void MergeLogic::LogAddGiftEvent(int mergeId, const std::string& source) const
 {
-    const auto* gift = MergeDataManager::Instance()->GetGiftConfig(mergeId / 100, mergeId % 100);
+    const auto* gift
+        = MergeDataManager::Instance()->GetGiftConfig(ItemGroup::Of(mergeId), ItemGroup::LevelOf(mergeId));
     if (!gift)
         return;
     for (const int content : MergeDataManager::GetGiftProducts(*gift))

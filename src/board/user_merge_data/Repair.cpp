@@ -211,8 +211,8 @@ void UserMergeData::CheckRewardItems()
 {
     for (RewardItem& reward : std::exchange(rewardItems, {})) {
         for (const auto& [oldGroup, newGroup] : Replacements)
-            if (reward.mergeId / 100 == oldGroup)
-                reward.mergeId = newGroup * 100 + reward.mergeId % 100;
+            if (ItemGroup::Of(reward.mergeId) == oldGroup)
+                reward.mergeId = MergeDataManager::GetMergeId(newGroup, ItemGroup::LevelOf(reward.mergeId));
         if (KnownItems::Has(reward.mergeId)) {
             CheckPresents(reward.products);
             rewardItems.push_back(std::move(reward));
@@ -264,7 +264,7 @@ UserMergeData::ContainerBag* UserMergeData::GetContainerBag(int bagGroupId)
 
 bool UserMergeData::HasAnyOf(const std::vector<int>& groups) const
 {
-    const auto isWanted = [&groups](int mergeId) { return Contains(groups, mergeId / 100); };
+    const auto isWanted = [&groups](int mergeId) { return Contains(groups, ItemGroup::Of(mergeId)); };
     const auto hasAny = [&isWanted](const MergeItemPtr& item) {
         return item && (isWanted(item->Id()) || std::ranges::any_of(item->products, isWanted));
     };

@@ -78,8 +78,9 @@ int FindSale()
         return -1;
     for (int slot = 0; slot < FlashSalesManager::SlotCount; ++slot) {
         const int id = FlashSalesManager::GetSaleItemId(slot);
-        const auto needs
-            = [id](const MergeTask::CollectItem& wanted) { return wanted.mergeId / 100 == id / 100; };
+        const auto needs = [id](const MergeTask::CollectItem& wanted) {
+            return ItemGroup::Of(wanted.mergeId) == ItemGroup::Of(id);
+        };
         if (id >= 0 && IsWanted(needs))
             return id;
     }

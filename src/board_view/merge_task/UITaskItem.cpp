@@ -49,7 +49,7 @@ const char* BackgroundOf(TaskType type)
 std::string Portrait(const MergeTask::TaskItem& order)
 {
     for (const MergeTask::CollectItem& wanted : order.collects)
-        if (const auto* chain = MergeDataManager::Instance()->GetMergeGroup(wanted.mergeId / 100))
+        if (const auto* chain = MergeDataManager::Instance()->GetMergeGroup(ItemGroup::Of(wanted.mergeId)))
             if (std::string own = "npc_" + chain->resName; GameBundleManager::GetSprite(own))
                 return own;
     return fmt::format("npc_{}", std::abs(order.id) % Customers);

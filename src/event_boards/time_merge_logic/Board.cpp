@@ -3,6 +3,7 @@
 #include "event_boards/TimeMergeLogic.h"
 #include "event_boards/TimeMergeSettingData.h"
 #include "framework/GameAudioManager.h"
+#include "merging/ItemGroups.h"
 
 #include <array>
 #include <cmath>
@@ -88,7 +89,7 @@ bool TimeMergeLogic::ContainerProduce(Position cell)
         return false;
     }
     const int mergeId = userMergeData->ContainerProduce();
-    AddMergeItem(free, mergeId / 100, mergeId % 100);
+    AddMergeItem(free, ItemGroup::Of(mergeId), ItemGroup::LevelOf(mergeId));
     // By the time it lands, another one may have been dropped there, and it in that one's place.
     mergeView->RefreshProduce(ContainerPos, free, [this, item = GetAreaItem(free)] {
         TryCollectItem(AreaItems().FindFirst([&item](const ItemPtr& other) { return other == item; }));

@@ -176,7 +176,7 @@ void BattlePassManager::CountStampsOnBoard()
             if (item)
                 add(item->groupId, item->mergeLevel);
     for (const UserMergeData::RewardItem& reward : board->userMergeData->rewardItems)
-        add(reward.mergeId / 100, reward.mergeId % 100);
+        add(ItemGroup::Of(reward.mergeId), ItemGroup::LevelOf(reward.mergeId));
     AddExp(points);
 }
 

@@ -10,7 +10,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "events/battle_pass/UIBattlePassInfo.h"
 #include "events/battle_pass/UIBattlePassTicket.h"
-#include "events/battle_pass/pass_window/Row.h"
+#include "events/battle_pass/ui_battle_pass/Row.h"
 #include "framework/LocalizationManager.h"
 #include "framework/MessageCenter.h"
 #include "home/HudManager.h"

@@ -11,7 +11,7 @@ class ScrollView;
 class Text;
 
 // The levels of the season with their rewards. When the player has risen since he last looked, it shows the
-// way up first (battle_pass/Climb.cpp).
+// way up first (ui_battle_pass/Climb.cpp).
 class UIBattlePass final : public UIPopUp {
 public:
     UIBattlePass();

@@ -39,7 +39,7 @@ private:
     void Pay(); // another pick is paid
     void Finish(bool success);
 
-    // --- The hats (hat_game/Hats.cpp) ---
+    // --- The hats (ui_hat_lottery/Hats.cpp) ---
     void FindHats();
     void PrepareHats();
     void ShowHost(bool isAmazed, std::string_view says) const;
@@ -51,7 +51,7 @@ private:
     void OnWin(std::size_t index);
     void ChangeHats();
 
-    // --- Rounds, and what has been won (hat_game/Prizes.cpp) ---
+    // --- Rounds, and what has been won (ui_hat_lottery/Prizes.cpp) ---
     void RefreshHead() const;
     void ShowPreview(bool withMask);
     void HidePreview();

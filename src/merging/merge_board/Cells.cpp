@@ -1,3 +1,4 @@
+#include "merging/ItemGroups.h"
 #include "merging/MergeBoard.h"
 
 #include <algorithm>
@@ -107,7 +108,7 @@ bool MergeBoard::HasEmptyPos() const
 void MergeBoard::PlaceElsewhere(int mergeId, Position near)
 {
     if (const Position free = GetNearestEmptyPos(near); free.IsAvailable()) {
-        AddMergeItem(free, mergeId / 100, mergeId % 100);
+        AddMergeItem(free, ItemGroup::Of(mergeId), ItemGroup::LevelOf(mergeId));
         RefreshCell(free);
     }
 }

@@ -55,7 +55,8 @@ void MergeBoard::Rest(Position cell, Item& producer, const MergeData::ContainerI
         return;
     if (config.overType == OverType::BecomeNew || config.overType == OverType::Destory) {
         if (config.overType == OverType::BecomeNew)
-            SetMergeItem(cell, config.overItem.mergeId / 100, config.overItem.mergeId % 100);
+            SetMergeItem(
+                cell, ItemGroup::Of(config.overItem.mergeId), ItemGroup::LevelOf(config.overItem.mergeId));
         else
             RemoveMergeItem(cell);
         PlayBreak(cell, producer);

@@ -171,7 +171,7 @@ void MergeBoard::AutoProduce(Position cell, Item& producer, const MergeData::Con
         const int mergeId = NextAutoProduct(producer, config);
         if (mergeId < 0)
             break;
-        AddMergeItem(to, mergeId / 100, mergeId % 100);
+        AddMergeItem(to, ItemGroup::Of(mergeId), ItemGroup::LevelOf(mergeId));
         view.RefreshProduce(cell, to, nullptr);
         --producer.autoContainerTimes;
         // Each item taken puts off the time at which the stock is full.

@@ -46,8 +46,8 @@ void UIShopView::DailyDealBoard::MakeInfo()
     const MergeDataManager& items = *MergeDataManager::Instance();
     const Ref<Node> original = info->FindDeep("ItemObj");
     std::set<int> shown;
-    if (const auto* pack
-        = items.GetGiftConfig(DailyRewardManager::Pack / 100, DailyRewardManager::Pack % 100))
+    if (const auto* pack = items.GetGiftConfig(
+            ItemGroup::Of(DailyRewardManager::Pack), ItemGroup::LevelOf(DailyRewardManager::Pack)))
         for (const auto& product : pack->products)
             if (shown.insert(product.mergeId).second) {
                 Node* copy = original->CopyTo(info);

@@ -38,7 +38,8 @@ bool IsWanted(int mergeId)
         MergeTaskManager::Instance()->GetCurrentTasks(), [&](const TaskItemPtr& order) {
             return order->type != MergeTask::TaskType::Sub
                 && std::ranges::any_of(order->collects, [&](const MergeTask::CollectItem& wanted) {
-                       return wanted.mergeId / 100 == mergeId / 100 && wanted.mergeId >= mergeId;
+                       return ItemGroup::Of(wanted.mergeId) == ItemGroup::Of(mergeId)
+                           && wanted.mergeId >= mergeId;
                    });
         });
 }

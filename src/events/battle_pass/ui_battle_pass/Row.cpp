@@ -1,4 +1,4 @@
-#include "events/battle_pass/pass_window/Row.h"
+#include "events/battle_pass/ui_battle_pass/Row.h"
 
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"

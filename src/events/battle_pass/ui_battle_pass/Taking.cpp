@@ -9,7 +9,7 @@
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/ScrollView.h"
 #include "events/battle_pass/UIBattlePassTicket.h"
-#include "events/battle_pass/pass_window/Row.h"
+#include "events/battle_pass/ui_battle_pass/Row.h"
 #include "framework/AppExtensions.h"
 #include "framework/GameAudioManager.h"
 #include "framework/LocalizationManager.h"

@@ -4,7 +4,7 @@
 #include "engine/core/Math.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/ScrollView.h"
-#include "events/battle_pass/pass_window/Row.h"
+#include "events/battle_pass/ui_battle_pass/Row.h"
 #include "framework/App.h"
 #include "framework/FlowManager.h"
 #include "framework/GameAudioManager.h"
