@@ -7,6 +7,7 @@
 #include "engine/text/Text.h"
 #include "engine/widgets/ScrollView.h"
 #include "framework/App.h"
+#include "framework/CountDownManager.h"
 #include "framework/MessageCenter.h"
 #include "merging/MergeDataManager.h"
 #include "sdk/outside/local/UIAdvert.h"
@@ -76,6 +77,19 @@ TEST_F(UIShopTest, PresentsAreFreeOnceADay)
     App::Instance()->RefreshAppLanuchInfo();
     DailyRewardManager::GetPack(true);
     EXPECT_EQ(board.GetRewardItemCount(), 2) << "the clock was set back";
+}
+
+TEST_F(UIShopTest, WhoWaitsForMidnightGetsTheNewPresents)
+{
+    OpenShop();
+    Click("DailyDeals", "FreePackBtn");
+    ASSERT_FALSE(Part("DailyDeals", "FreePackBtn")->IsActive());
+    Clock::Shift((CountDownManager::Instance()->TodayTimeRemainingSecond() - 3) * TicksPerSecond);
+    Play(1.5);
+    EXPECT_FALSE(Part("DailyDeals", "FreePackBtn")->IsActive());
+    Play(4);
+    Click("DailyDeals", "FreePackBtn");
+    EXPECT_EQ(MergeLogic::Instance()->GetRewardItemCount(), 2);
 }
 
 TEST_F(UIShopTest, TappingAPresentTwiceShowsNoAdvert)

@@ -1,7 +1,6 @@
 #include "shop/shop_view/DailyDealBoard.h"
 
 #include "economy/DailyRewardManager.h"
-#include "engine/core/Clock.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
@@ -110,9 +109,15 @@ void UIShopView::DailyDealBoard::Refresh(const Present& present)
     present.taken->SetActive(!isFree && !hasAds);
 }
 
+// Who waits for midnight here gets the new presents at once. The rest of the new day waits for a free player.
 void UIShopView::DailyDealBoard::Update()
 {
     const Ticks left = CountDownManager::Instance()->TodayTimeRemainingSecond() * TicksPerSecond;
+    if (left > shownLeft) {
+        DailyRewardManager::PreDayLogic();
+        Refresh();
+    }
+    shownLeft = left;
     FindComponent<Text>(board, "TimeText")->SetValue(StringHelper::GetTimeCountDownString(left));
 }
 

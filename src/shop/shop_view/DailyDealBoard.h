@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Clock.h"
 #include "shop/UIShopView.h"
 
 // The presents of the day: a pack and energy, each for nothing and then for adverts.
@@ -30,4 +31,5 @@ private:
     Ref<Node> board, info;
     const Present pack, energy;
     double infoStart = 0, freeTaken = 0;
+    Ticks shownLeft = TicksPerDay; // of the day
 };
