@@ -90,6 +90,20 @@ TEST_F(BattlePassManagerTest, PointsRaiseTheLevelAndEachRewardIsGivenOnce)
     EXPECT_TRUE(PlayUntil(3, [] { return IsShown("UIBattlePass"); }));
 }
 
+TEST_F(BattlePassManagerTest, PointsOfContentThatAskedForMoreAreLevelsNow)
+{
+    Begin();
+    BattlePassSettingData::Instance->expConfigs = { 50 };
+    Pass().OnGetExp(45);
+    ASSERT_EQ(Pass().CurrentData()->level, 1);
+    LocalUser::Current().SaveUserData();
+    Stop();
+    Begin();
+    Play(2);
+    EXPECT_EQ(Pass().CurrentData()->level, 5);
+    EXPECT_EQ(Pass().CurrentData()->exp, 5);
+}
+
 TEST_F(BattlePassManagerTest, ASeasonThatEndsPaysWhatWasReachedOnce)
 {
     Begin();

@@ -133,6 +133,8 @@ void BattlePassManager::SettlementOldUserData()
             MessageCenter::SendMessage(MessageName::ON_BATTLEPASS_TIMEUP);
     } else if (SettleEnded())
         Save();
+    if (season->CanLevelUp()) // newer content asks for fewer points
+        CountPoints(0);
     TryGetLosedReward();
 }
 
@@ -264,15 +266,19 @@ void BattlePassManager::OnGetExp(int points)
 {
     if (!season)
         return;
+    CountPoints(points);
+    if (season->IsFinished() && HasWindows())
+        CurrentUI().Pop<UIBattlePass>();
+}
+
+void BattlePassManager::CountPoints(int points)
+{
     beforeLastPoints = { season->level, season->exp };
     if (AddExp(points) && !climb)
         climb = beforeLastPoints;
     Save();
-    if (!season->IsFinished())
-        return;
-    if (HasWindows())
-        CurrentUI().Pop<UIBattlePass>();
-    OnFinishPass();
+    if (season->IsFinished())
+        OnFinishPass();
 }
 
 void BattlePassManager::OnFinishPass() const

@@ -86,6 +86,7 @@ private:
     void Settle(BattlePassData& ended);
     void TryGetLosedReward() const;
 
+    void CountPoints(int points);
     bool AddExp(int points); // true when a level was reached
     void OnFinishPass() const;
     static void ClearStamps();
