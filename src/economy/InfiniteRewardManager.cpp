@@ -191,7 +191,11 @@ void InfiniteRewardManager::OnBuyItem(Action onGiven)
 {
     const InfiniteRewardItem& item = GetInfiniteRewardItem(0);
     GlobalVars::PurchaseSource = WithBoardOrHud(EVENT_TAG);
-    ShopManager::Buy({ item.purchaseId, item.rewards, EVENT_TAG }, std::move(onGiven));
+    ShopManager::Buy({ .purchaseCode = item.purchaseId,
+                         .gives = item.rewards,
+                         .rewardSource = EVENT_TAG,
+                         .isLimited = true },
+        std::move(onGiven));
 }
 
 std::vector<MergeReward> InfiniteRewardManager::GoodsOf(int purchaseCode)
