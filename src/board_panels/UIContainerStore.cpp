@@ -3,6 +3,7 @@
 #include "board_panels/container_store/UIItemCell.h"
 #include "economy/ContainerStoreManager.h"
 #include "engine/widgets/LoopList.h"
+#include "merging/KnownItems.h"
 #include "merging/MergeDataManager.h"
 
 UIContainerStore::UIContainerStore() = default;
@@ -16,9 +17,13 @@ void UIContainerStore::OnCreate()
 
 void UIContainerStore::OnPreShow()
 {
-    items = ContainerStoreManager::Instance()->GetAllStoreGroups();
+    const ContainerStoreManager& store = *ContainerStoreManager::Instance();
+    items = store.GetAllStoreGroups();
     // What only other content knows is kept there, out of sight.
-    std::erase_if(items, [](int group) { return !MergeDataManager::Instance()->GetMergeGroup(group); });
+    std::erase_if(items, [&store](int group) {
+        const auto kept = store.GetInStoreItem(group);
+        return !MergeDataManager::Instance()->GetMergeGroup(group) || (kept && !KnownItems::Has(*kept));
+    });
     itemListView->Refill(static_cast<int>(items.size()));
 }
 

@@ -88,3 +88,18 @@ TEST_F(UIContainerStoreTest, AChainRetiresAndItsProducerFindsItsPlace)
     EXPECT_EQ(State(), ItemState::OutStore);
     EXPECT_TRUE(IsOnBoard());
 }
+
+// On the board, nobody could see it.
+TEST_F(UIContainerStoreTest, AProducerOfALevelThatTheContentLacksStaysThere)
+{
+    board->RemoveAreaItem({ 3, 3 });
+    ContainerStoreManager& manager = *ContainerStoreManager::Instance();
+    manager.SetItemState(group, ItemState::InStore);
+    manager.SetInStoreItem(group, BoardItem::Of(group * 100 + topLevel + 1));
+    const Node* store = CurrentUI().Pop<UIContainerStore>().Transform();
+    Play(1);
+    place = store->FindDeep("Content")->Children().at(1).get();
+    Click("ImageBg");
+    EXPECT_FALSE(IsOnBoard());
+    EXPECT_TRUE(manager.GetInStoreItem(group));
+}
