@@ -28,6 +28,7 @@ float LegibleSize()
     return Pixels / UsualScale();
 }
 constexpr float MostGrowth = 1.25f; // or small print would be as large as titles in a small window
+constexpr float GrownWidth = 0.9f; // of the box, which often ends where a button's round edge begins
 
 // No word stays alone on the last line: the lines become narrower, as long as they need no more height. Those of
 // a text in the middle become alike, others only as narrow as that takes.
@@ -191,17 +192,20 @@ float Text::Fit(TextLayout& layout, Vec2 room) const
 {
     const float largest = std::clamp(cache->legibleSize, fontSize, fontSize * MostGrowth);
     const float smallest = minFontSize > 0 ? std::min(minFontSize, fontSize) : fontSize;
-    const float width = wraps ? room.x : 0;
+    const auto widthAt = [&](float size) { return size > fontSize ? room.x * GrownWidth : room.x; };
     const auto fitsAt = [&](float size) {
-        TextLayout::Options options = OptionsFor(size, width);
+        TextLayout::Options options = OptionsFor(size, wraps ? widthAt(size) : 0);
         options.breaksWords = size <= smallest;
         layout.Compute(value, options);
-        return layout.size.x * size <= room.x + 0.5f && layout.size.y * size <= room.y + 0.5f;
+        return layout.size.x * size <= widthAt(size) + 0.5f && layout.size.y * size <= room.y + 0.5f;
     };
     if (fitsAt(largest) || smallest == largest)
         return largest;
-    if (!wraps)
-        return std::clamp(std::min(room.x / layout.size.x, room.y / layout.size.y), smallest, largest);
+    if (!wraps) {
+        const float usual = std::min(room.x / layout.size.x, fontSize);
+        const float fitting = std::max(usual, widthAt(largest) / layout.size.x);
+        return std::clamp(std::min(fitting, room.y / layout.size.y), smallest, largest);
+    }
 
     float fitting = smallest, tooLarge = largest;
     while (tooLarge - fitting > 1) {

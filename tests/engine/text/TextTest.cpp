@@ -103,14 +103,21 @@ TEST_F(TextTest, ShrinksUntilItFits)
 
 TEST_F(TextTest, SmallLettersGrowOnSmallScreensWhereThereIsRoom)
 {
-    const auto heightIn = [this](float boxHeight, int fontSize) {
+    const auto placeIn = [this](Vec2 box, int fontSize) {
         const std::string fields = fmt::format(R"({{ "value": "12:30", "fontSize": {} }})", fontSize);
-        return Make({ 400, boxHeight }, fields.c_str())->Lines().height;
+        return Make(box, fields.c_str())->Lines();
     };
+    const auto heightIn = [&](float boxHeight, int fontSize) {
+        return placeIn({ 400, boxHeight }, fontSize).height;
+    };
+    Screen::SetSize(1080, 2400);
     const float small = heightIn(100, 30), large = heightIn(100, 40), tight = small + 1;
+    const float width = placeIn({ 400, 100 }, 30).width;
     Screen::SetSize(720, 1280);
     EXPECT_NEAR(heightIn(100, 30), small * 18 / 16, 1); // 18 pixels high in place of 16
     EXPECT_NEAR(heightIn(tight, 30), small, 2);
+    EXPECT_NEAR(
+        placeIn({ width * 1.15f, 100 }, 30).width, width * 1.035f, 2); // and some of the box stays free
     EXPECT_EQ(heightIn(100, 40), large);
     Screen::SetSize(1080, 2400);
 }
