@@ -10,6 +10,16 @@
 #include <algorithm>
 
 using SubGame = SubGameManager::SubGame;
+using SpContainerConfig = SpContainerSettingData::SpContainerConfig;
+
+namespace {
+// Whether that is what one of the events with a producer of their own has there.
+bool HasAnyEvent(int SpContainerConfig::*member, int number)
+{
+    const auto& settings = SpContainerSettingData::Instance;
+    return settings && std::ranges::count(settings->configs, number, member) > 0;
+}
+}
 
 Vec3 GameUtils::GetAreaOffset(SubGame game)
 {
@@ -54,20 +64,12 @@ bool GameUtils::IsBaseContainerMainItem(int group)
 
 bool GameUtils::IsSpContainerContainerGroup(int group)
 {
-    const auto& settings = SpContainerSettingData::Instance;
-    return settings
-        && std::ranges::find(
-               settings->configs, group, &SpContainerSettingData::SpContainerConfig::containerGroup)
-        != settings->configs.end();
+    return HasAnyEvent(&SpContainerConfig::containerGroup, group);
 }
 
 bool GameUtils::IsMagicWand(int mergeId)
 {
-    const auto& settings = SpContainerSettingData::Instance;
-    return settings
-        && std::ranges::find(
-               settings->configs, mergeId, &SpContainerSettingData::SpContainerConfig::magicWandId)
-        != settings->configs.end();
+    return HasAnyEvent(&SpContainerConfig::magicWandId, mergeId);
 }
 
 bool GameUtils::CanCopyCamItem(int group)

@@ -17,7 +17,6 @@
 #include "events/week_challenge/WeekChallengeManager.h"
 #include "framework/App.h"
 #include "framework/DB.h"
-#include "framework/LocalizationManager.h"
 #include "home/HudManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/Edition.h"
@@ -209,12 +208,7 @@ void TellOfFailedSave(int savesThen)
         .SetPlace(MapPopManager::PopPlace::AnyWhere)
         .SetCondition([savesThen] { return DB::HasFailed() && DB::SaveCount() != savesThen; })
         .SetPop([] {
-            const auto text = LocalizationManager::GetLocalizationStr;
-            UIMessageBox::Get()
-                .SetTitle(text("UIMessageBox_NotSavedTitle"))
-                .SetTips(text("UIMessageBox_NotSavedTip"))
-                .SetCenterButton(nullptr)
-                .ShowMessage();
+            UIMessageBox::Tell("UIMessageBox_NotSavedTitle", "UIMessageBox_NotSavedTip");
             TellOfFailedSave(DB::SaveCount());
         });
     MapPopManager::CheckPopWindow();

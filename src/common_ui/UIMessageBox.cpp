@@ -1,11 +1,21 @@
 #include "common_ui/UIMessageBox.h"
 
 #include "engine/widgets/Button.h"
+#include "framework/LocalizationManager.h"
 #include "ui/StateUI.h"
 
 UIMessageBox& UIMessageBox::Get()
 {
     return CurrentUI().Get<UIMessageBox>();
+}
+
+void UIMessageBox::Tell(std::string_view titleKey, std::string_view tipKey)
+{
+    Get()
+        .SetTitle(LocalizationManager::GetLocalizationStr(titleKey))
+        .SetTips(LocalizationManager::GetLocalizationStr(tipKey))
+        .SetCenterButton(nullptr)
+        .ShowMessage();
 }
 
 void UIMessageBox::OnCreate()

@@ -8,6 +8,7 @@
 class UIMessageBox final : public UIWindow, public MessageFace<UIMessageBox> {
 public:
     static UIMessageBox& Get();
+    static void Tell(std::string_view titleKey, std::string_view tipKey); // news with a button to go on
     void ShowMessage();
 
 private:

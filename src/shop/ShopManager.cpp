@@ -4,7 +4,6 @@
 #include "engine/core/Guard.h"
 #include "framework/AppExtensions.h"
 #include "framework/GameDebug.h"
-#include "framework/LocalizationManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/TAAnalytics.h"
 #include "shell/GlobalVars.h"
@@ -69,25 +68,16 @@ void TraceComplete(const PurchaseOrder& order, const Purse& before)
 
 // --- The end ---
 
-void Tell(std::string_view titleKey, std::string_view tipKey)
-{
-    UIMessageBox::Get()
-        .SetTitle(LocalizationManager::GetLocalizationStr(titleKey))
-        .SetTips(LocalizationManager::GetLocalizationStr(tipKey))
-        .SetCenterButton(nullptr)
-        .ShowMessage();
-}
-
 void TellWhyNot(OrderState state)
 {
     if (!StoreIAP::HasStore())
-        Tell("Purchase_TipTitle_NoStore", "Purchase_Tip_NoStore");
+        UIMessageBox::Tell("Purchase_TipTitle_NoStore", "Purchase_Tip_NoStore");
     else if (state == OrderState::Cancel)
-        Tell("Purchase_TipTitle_Canceled", "Purchase_Tip_Canceled");
+        UIMessageBox::Tell("Purchase_TipTitle_Canceled", "Purchase_Tip_Canceled");
     else if (state == OrderState::Waiting)
-        Tell("Purchase_TipTitle_Waiting", "Purchase_Tip_Waiting");
+        UIMessageBox::Tell("Purchase_TipTitle_Waiting", "Purchase_Tip_Waiting");
     else
-        Tell("Purchase_TipTitle_Error", "Purchase_Tip_Error");
+        UIMessageBox::Tell("Purchase_TipTitle_Error", "Purchase_Tip_Error");
 }
 }
 

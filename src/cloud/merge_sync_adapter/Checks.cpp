@@ -10,7 +10,6 @@
 #include "engine/core/BackgroundWork.h"
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
-#include "framework/LocalizationManager.h"
 #include "shell/LocalUser.h"
 #include "shell/Timer.h"
 #include "ui/UIWindow.h"
@@ -91,18 +90,10 @@ void MergeSyncAdapter::OnUnreadable()
     GameDebug::LogError(
         "MergeSyncAdapter", "The cloud's copy cannot be read. It stays, and is asked for again");
     OnNoCopy(FailedResult::Failed);
-    const Action tell = [] {
-        const auto text = LocalizationManager::GetLocalizationStr;
-        UIMessageBox::Get()
-            .SetTitle(text("UIMessageBox_UnreadableTitle"))
-            .SetTips(text("UIMessageBox_UnreadableTip"))
-            .SetCenterButton(nullptr)
-            .ShowMessage();
-    };
     MapPopManager::Add("UnreadableCopy")
         .SetPriority(MapPopManager::PopPriority::High)
         .SetCondition([this] { return isUnreadable; })
-        .SetPop(tell);
+        .SetPop([] { UIMessageBox::Tell("UIMessageBox_UnreadableTitle", "UIMessageBox_UnreadableTip"); });
     MapPopManager::CheckPopWindow();
 }
 
