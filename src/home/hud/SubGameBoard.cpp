@@ -45,7 +45,11 @@ void SubGameBoard::Refresh()
     SubGameManager::InitCountDown();
     jewelMinerItem.Refresh();
     masterBuilderBoard.Refresh();
-    board->FindDeep("News")->SetActive(!jewelMinerItem.IsShown() && !masterBuilderBoard.IsShown());
+
+    // News fill the page while it has no more than two games.
+    const bool hasRecord = board->FindDeep("TimeMergeChallengeBoard")->IsActive();
+    const int others = hasRecord + jewelMinerItem.IsShown() + masterBuilderBoard.IsShown();
+    board->FindDeep("News")->SetActive(others <= 1);
 }
 
 void SubGameBoard::OnUpdate()
