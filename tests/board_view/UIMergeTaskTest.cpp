@@ -44,7 +44,7 @@ protected:
 
     static std::vector<TaskItemPtr>& Orders() { return MergeTaskManager::Instance()->currentTasks; }
 
-    TaskItemPtr AddOrder(int id, std::initializer_list<int> wanted, std::vector<MergeReward> rewards = {})
+    TaskItemPtr AddOrder(int id, const std::vector<int>& wanted, std::vector<MergeReward> rewards = {})
     {
         const auto order = std::make_shared<MergeTask::TaskItem>();
         order->id = id;
@@ -112,7 +112,7 @@ protected:
 TEST_F(UIMergeTaskTest, SomeChainsHaveANeighbourWhoAsksForThem)
 {
     constexpr int PaperBall = 1900, CakeCrumbs = 2600;
-    const std::vector<std::pair<std::initializer_list<int>, std::string>> cases { { { Wheat }, "npc_3" },
+    const std::vector<std::pair<std::vector<int>, std::string>> cases { { { Wheat }, "npc_3" },
         { { PaperBall, Wheat }, "npc_item_CatThings" }, { { Wheat, CakeCrumbs }, "npc_item_Clues" } };
     for (const auto& [wanted, portrait] : cases) {
         AddOrder(10003, wanted);
