@@ -73,7 +73,8 @@ void LocalUser::SetAvailableRoomIndex(int roomIndex)
 
 void LocalUser::SetFixedViewRoomIndex(int roomIndex)
 {
-    DB::SetInt(UserKeys::FixedViewRoomIndex, fixedViewRoomIndex = roomIndex);
+    fixedViewRoomIndex = roomIndex;
+    DB::SetInt(UserKeys::FixedViewRoomIndex, RoomOrderManager::PlaceInSave(roomIndex));
 }
 
 void LocalUser::SetFinishAllRoom(bool isDone)

@@ -98,7 +98,14 @@ TEST_F(RoomManagerTest, RoomsThatTheContentLacksKeepTheirPlacesInTheSave)
 
     EXPECT_EQ(start({ 2, 5 }), 4);
     user.SetAvailableRoomIndex(user.availableRoomIndex);
+    user.SetFixedViewRoomIndex(1); // the third, as the second is not there
     EXPECT_EQ(start({}), 4);
+    EXPECT_EQ(RoomOrderManager::GetRoomId(user.FixedViewRoomIndex()), 3);
+    EXPECT_EQ(start({ 1, 2 }), 4);
+    EXPECT_EQ(RoomOrderManager::GetRoomId(user.FixedViewRoomIndex()), 3);
+    user.SetFixedViewRoomIndex(-1);
+    start({});
+    EXPECT_EQ(user.FixedViewRoomIndex(), -1);
 }
 
 // What stands in them would not fit others.

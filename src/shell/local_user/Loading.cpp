@@ -69,7 +69,8 @@ void LocalUser::LoadRooms()
     const int lastRoom = std::max(MergeBaseSettingData::Instance->maxRoomCount - 1, 0);
     availableRoomIndex
         = std::clamp(RoomOrderManager::IndexOfPlace(DB::GetInt(UserKeys::AvailableRoomIndex)), 0, lastRoom);
-    fixedViewRoomIndex = std::min(DB::GetInt(UserKeys::FixedViewRoomIndex, -1), lastRoom);
+    fixedViewRoomIndex
+        = std::min(RoomOrderManager::IndexOfPlace(DB::GetInt(UserKeys::FixedViewRoomIndex, -1)), lastRoom);
     currentViewRoomIndex = fixedViewRoomIndex >= 0 ? fixedViewRoomIndex : availableRoomIndex;
 }
 
