@@ -49,6 +49,9 @@ public:
     // The pop-up that was current when this one was popped.
     UIWindow* PopFrom() const { return popFrom.get(); }
     void SetPopFrom(std::shared_ptr<UIWindow> window) { popFrom = std::move(window); }
+    // Whether the game stands still, or something earned is lost, unless this pop-up is answered: then it comes
+    // back even after one that took its place. It can change while it is open.
+    virtual bool IsAwaited() const { return false; }
     int ShowCount() const { return showCount; }
     float ActiveDuration() const; // seconds of this showing, or of the last one
 

@@ -103,13 +103,15 @@ UIWindow& UIWindowManager::PopUp(UIWindow& window, WindowMode mode)
     // The current one may have been hidden without ClosePop. It does not cover itself then.
     const std::shared_ptr<UIWindow> covers = currentPop.get() == &window ? nullptr : currentPop;
     if (covers) {
-        if (mode == WindowMode::PopSub)
+        if (mode == WindowMode::PopSub || covers->IsAwaited())
             covered.push_back(covers);
         covers->SetHideMode(mode);
         covers->Hide();
     }
     currentPop = window.shared_from_this();
     // One that comes again is no longer below the others.
+    if (window.HideMode() == WindowMode::Pop)
+        std::erase(covered, currentPop);
     for (UIWindow* below = covers.get(); below; below = below->PopFrom())
         if (below->PopFrom() == &window)
             below->SetPopFrom(nullptr);
@@ -119,11 +121,24 @@ UIWindow& UIWindowManager::PopUp(UIWindow& window, WindowMode mode)
     return window;
 }
 
+// Those that were only kept because somebody waited for them.
+void UIWindowManager::DropAnswered()
+{
+    std::erase_if(covered,
+        [](const auto& window) { return window->HideMode() == WindowMode::Pop && !window->IsAwaited(); });
+}
+
+void UIWindowManager::ClearWindowStack()
+{
+    std::erase_if(covered, [](const auto& window) { return !window->IsAwaited(); });
+}
+
 void UIWindowManager::ClosePop()
 {
     const std::shared_ptr<UIWindow> closed = currentPop;
     if (!closed)
         return;
+    DropAnswered();
     closed->SetHideMode(covered.empty() ? WindowMode::Pop : WindowMode::PopSub);
     closed->Hide();
     if (covered.empty()) {

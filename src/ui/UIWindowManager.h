@@ -72,7 +72,7 @@ public:
     void HideWithoutAnim(UIWindow* window) { HidePlain(window, false); }
 
     // --- Pop-ups ---
-    // In place of the current one, which does not come back.
+    // In place of the current one, which does not come back, unless it is awaited.
     template <class T> T& Pop() { return static_cast<T&>(Pop(Get<T>())); }
     UIWindow& Pop(UIWindow& window) { return PopUp(window, WindowMode::Pop); }
     // Over the current one, which comes back afterwards.
@@ -81,7 +81,7 @@ public:
     void ClosePop();
     bool IsCovered(const UIWindow& window) const; // it comes back when those over it are closed
     UIWindow* CurrentPop() const { return currentPop.get(); }
-    void ClearWindowStack() { covered.clear(); }
+    void ClearWindowStack(); // awaited ones stay
     int WaittingToPopCount() const { return static_cast<int>(covered.size()); }
     std::string GetCurrentPopPath() const; // the names of the covered ones, the last covered first
 
@@ -108,6 +108,7 @@ private:
     void ShowPlain(UIWindow& window, bool withAnim);
     void HidePlain(UIWindow* window, bool withAnim);
     UIWindow& PopUp(UIWindow& window, WindowMode mode);
+    void DropAnswered();
     void UpdateWindows();
     void Drop(const std::shared_ptr<UIWindow>& window);
     void HandleBackKey();

@@ -22,6 +22,8 @@ template <int Number> class SampleWindow : public UIWindow {
 public:
     Action onClick;
     Ref<Button> button;
+    bool isAwaited = false;
+    bool IsAwaited() const override { return isAwaited; }
     template <class T> bool WasPoppedFrom() const { return IsPopFrom<T>(); }
 
 protected:
@@ -176,6 +178,35 @@ TEST_F(WindowTest, PopUpsReplaceOrCoverOneAnother)
     EXPECT_EQ(manager.CurrentPop(), nullptr);
     Wait(0.5f);
     EXPECT_TRUE(manager.IsNoUIWindows());
+}
+
+TEST_F(WindowTest, AnAwaitedWindowComesBackUntilItIsAnswered)
+{
+    auto& shop = manager.Pop<Shop>();
+    shop.isAwaited = true;
+    manager.Pop<Gift>(); // late, and in its place
+    EXPECT_FALSE(shop.Activite());
+    manager.ClearWindowStack();
+    manager.Pop<Message>();
+    manager.ClosePop();
+    EXPECT_EQ(manager.CurrentPop(), &shop);
+    Wait(0.5f);
+    EXPECT_TRUE(IsOpen(shop));
+
+    manager.Pop<Gift>();
+    manager.Pop<Shop>(); // asked for again, and not there twice
+    manager.ClosePop();
+    EXPECT_EQ(manager.CurrentPop(), nullptr);
+
+    manager.Pop<Shop>();
+    manager.PopSub<Gift>();
+    manager.Pop<Message>();
+    manager.ClosePop();
+    EXPECT_EQ(manager.CurrentPop(), &shop);
+    manager.Pop<Gift>();
+    shop.isAwaited = false; // meanwhile it was answered
+    manager.ClosePop();
+    EXPECT_EQ(manager.CurrentPop(), nullptr);
 }
 
 TEST_F(WindowTest, AWindowThatComesAgainIsNotBelowItself)
