@@ -49,7 +49,7 @@ public:
     const std::vector<int>& GetContainerGroups() const { return containerGroups; }
     const std::vector<int>& GetCollectGroups() const { return collectGroups; }
     const std::vector<int>& GetSpecialGroups() const { return specialGroups; }
-    // All of them, or those that the item book lists.
+    // All of them, or without skipNoPoke only those that the item book lists.
     std::vector<int> GetGiftGroups(bool skipNoPoke) const;
     bool IsContainerItem(int group) const;
 

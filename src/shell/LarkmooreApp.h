@@ -20,7 +20,7 @@ public:
     // Once the game's data has loaded: the settings, the windows and the cloud.
     void InitApp();
 
-    // Things to show when the home screen is free again, the last one first.
+    // Put off until the home screen takes taps again: one each time that it does, the last one first.
     void AddUnExpectFlow(Action action) { unexpectedFlows.push_back(std::move(action)); }
     void ExecUpExceptFlow();
 

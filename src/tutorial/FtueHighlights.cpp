@@ -61,7 +61,9 @@ void FtueHighlights::LiftObjects(const std::vector<std::string>& paths)
         Node* placeholder = Node::CreateRect("Placeholder", object->Parent(), object->GetRectLayout());
         placeholder->SetSiblingIndex(object->SiblingIndex());
         placeholder->Add<LayoutElement>()->SetPreferredSize(object->LocalRect().Size());
+        const Vec2 size = object->LocalRect().Size();
         object->SetParentKeepingWorld(panel);
+        object->SetSize(size); // one that filled its place would fill the screen
         objects.push_back({ path, object, placeholder });
     }
 }

@@ -13,7 +13,7 @@ TEST(TextsTest, NumbersMayBeOne)
 {
     const fs::path bin = fs::canonical("/proc/self/exe").parent_path();
     const std::regex plural(
-        R"re([^"]*\{\d\} (more )?(\{\d\}|(coin|diamond|star|item|order|present|video|minute|hour|day|time)s)\b[^"]*)re");
+        R"re([^"]*\{\d\} (more )?(\{\d\}|(coin|diamond|star|item|order|present|video|minute|hour|day|time)s\b)[^"]*)re");
     for (const auto& file : fs::directory_iterator(bin / "../../../content/bundles/language/lang_en/words")) {
         const std::string text = Files::Read(file.path()).value_or("");
         std::smatch found;

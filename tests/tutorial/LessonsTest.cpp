@@ -139,6 +139,11 @@ std::string Everything()
 class PupilTest : public GameTest {
 protected:
     static const Node& Lifted() { return *Scene::Find("UIFtue(Clone)/LightPanel"); }
+    static const Node* Target()
+    {
+        const auto* tap = dynamic_cast<TapStep*>(&FtueManager::GetCurrentBehaviour());
+        return tap ? tap->Target() : nullptr;
+    }
     static BoardStep* OnBoard() { return dynamic_cast<BoardStep*>(&FtueManager::GetCurrentBehaviour()); }
 
     void BeNew() const
@@ -169,8 +174,7 @@ protected:
             pupil.Tap(Monkey::PlaceOf(from));
             return pupil.Tap(Monkey::PlaceOf(from));
         }
-        const auto buttons = Lifted().GetAllInChildren<Button>(false);
-        pupil.Tap(buttons.empty() ? Vec2 { 3, 3 } : Monkey::OnScreen(buttons.front()->GetNode().Position()));
+        pupil.Tap(Target() ? Monkey::OnScreen(Target()->Position()) : Vec2 { 3, 3 });
     }
 };
 
@@ -212,16 +216,17 @@ protected:
     // What the step asks for would happen there.
     static bool IsAsked(Vec2 place)
     {
-        for (const Button* button : Lifted().GetAllInChildren<Button>(false)) {
-            const Vec2 way = place - Monkey::OnScreen(button->GetNode().Position());
-            const Vec2 size = button->GetNode().LocalRect().Size()
-                * (Monkey::OnScreen({ 0.01f, 0, 0 }).x - Monkey::OnScreen({}).x);
+        const bool isForBag = dynamic_cast<DragItemToBag*>(OnBoard());
+        if (const Node* target = isForBag ? Scene::Find("ButtonMenuBag") : Target()) {
+            const Vec2 way = place - Monkey::OnScreen(target->Position());
+            const Vec2 size
+                = target->LocalRect().Size() * (Monkey::OnScreen({ 0.01f, 0, 0 }).x - Monkey::OnScreen({}).x);
             if (std::abs(way.x) <= size.x * 1.1f && std::abs(way.y) <= size.y * 1.1f)
                 return true;
         }
         const Position cell = Board().GetBlockByTouch(place);
-        const bool isDrag = Board().mergeScreen->CanFtueMergeTo(cell)
-            || dynamic_cast<WaitingMerge*>(OnBoard()) || dynamic_cast<DragItemToBag*>(OnBoard());
+        const bool isDrag
+            = Board().mergeScreen->CanFtueMergeTo(cell) || dynamic_cast<WaitingMerge*>(OnBoard()) || isForBag;
         return isDrag ? Board().mergeScreen->CanFtueMergeTo(cell) : Board().mergeScreen->CanFtueTouch(cell);
     }
 
@@ -260,7 +265,7 @@ protected:
     void DoStep()
     {
         const IFtueBehaviour* step = &FtueManager::GetCurrentBehaviour();
-        const bool hasButton = !OnBoard() && Lifted().GetInChildren<Button>(false);
+        const bool hasButton = Target() && Target()->Get<Button>();
         const int clicks = UIWindowManager::ClickCount();
         DoAsAsked();
         if (hasButton) // otherwise any tap will do

@@ -169,7 +169,11 @@ std::string BoardChecker::FindSaveFault()
 std::string BoardChecker::FindDeadEnd()
 {
     const MergeLogic& board = *MergeLogic::Instance();
-    const Stock stock = CountStock();
+    Stock stock = CountStock();
+    ForEachItem(*board.userMergeData, [&stock](const Item& item) {
+        for (const int mergeId : item.products) // a producer can lie in a gift
+            stock[ItemGroup::Of(mergeId)] += UnitsOf(mergeId);
+    });
     const auto canBeMade = [&](const MergeTask::CollectItem& wanted) {
         return board.HasMergeItem(wanted.mergeId)
             || std::ranges::any_of(

@@ -8,7 +8,7 @@ class Node;
 // What a search for a component found: a pointer in all but one thing. Using one that is not there throws, and the
 // message names the component and the node that lacks it:
 //     const auto label = button->Get<Text>();
-//     label->SetText(name); // a pointer would crash here
+//     label->SetValue(name); // throws when the button has no text; a plain pointer would crash
 template <class T> class Found {
 public:
     Found(T* component, const Node& searched)

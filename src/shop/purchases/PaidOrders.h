@@ -16,7 +16,7 @@ struct PaidOrder {
     std::vector<MergeReward> gives;
     std::string account; // "" for a guest's
     bool isInCloud = false;
-    Ticks offerEnd = 0; // the same
+    Ticks offerEnd = 0; // as its PurchaseOrder has it
 
     JSON_FIELDS(PaidOrder, transactionID, purchaseId, purchaseCode, gives, account, isInCloud, offerEnd)
 };

@@ -16,6 +16,7 @@ class TapStep : public IFtueBehaviour {
 public:
     void OnTap(const Touch& gesture) override;
     bool IsDone() const { return !goOn; }
+    Node* Target() const { return target; } // null when any tap will do
 
 protected:
     // Without an object, or when it goes away, any tap will do.
