@@ -51,7 +51,7 @@ void SubGameLogic::Update()
         return MergeBoard::Update();
     if (flow == GameFlow::FinishTask && Clock::GameTime() < finishTime)
         return;
-    if (flow == GameFlow::TimeUp && !mergeScreen->CanPopUnasked())
+    if ((flow == GameFlow::Win || flow == GameFlow::TimeUp) && !mergeScreen->CanPopUnasked())
         return;
     switch (std::exchange(flow, GameFlow::WaittingAction)) {
     case GameFlow::FinishTask:
