@@ -2,6 +2,8 @@
 
 #include "board/MergeLogic.h"
 #include "engine/text/Text.h"
+#include "event_boards/SubGameLogic.h"
+#include "event_boards/sub_game_windows/UISubGame.h"
 #include "home/HudManager.h"
 
 bool UISubGameGuide::PopIfDue(SubGame game)
@@ -34,6 +36,8 @@ void UISubGameGuide::GoToGames()
 {
     CurrentUI().ClosePop();
     const auto turn = [] { HudManager::PageTo(HudManager::SubGamePage); };
+    if (const auto* board = SubGameLogic::Instance()) // a new level has led here from there
+        UISubGame::Of(board->CurrentSubGame()).TriggerBackKey();
     if (MergeLogic::Instance()->IsPlaying())
         MergeLogic::Instance()->HideMergeArea(true, turn);
     else
