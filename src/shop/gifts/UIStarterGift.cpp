@@ -1,6 +1,8 @@
 #include "shop/gifts/UIStarterGift.h"
 
 #include "shop/gifts/StartGiftManager.h"
+#include "shop/purchases/UIWaitting.h"
+#include "ui/StateUI.h"
 
 void UIStarterGift::OnCreate()
 {
@@ -17,6 +19,7 @@ void UIStarterGift::OnPreShow()
 void UIStarterGift::OnUpdate()
 {
     board->Update();
-    if (StartGiftManager::Closed() && State() == UIWindowState::Show) // its time has run out meanwhile
+    // Its time may run out, but nobody loses it while he pays for it.
+    if (StartGiftManager::Closed() && State() == UIWindowState::Show && !CurrentUI().IsActive<UIWaitting>())
         OnBackKey();
 }
