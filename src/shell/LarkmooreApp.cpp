@@ -9,6 +9,7 @@
 #include "common_ui/MapPopManager.h"
 #include "common_ui/UIMask.h"
 #include "economy/HeartManager.h"
+#include "economy_windows/UINewItem.h"
 #include "engine/Engine.h"
 #include "engine/animation/Clip.h"
 #include "engine/core/JsonRecords.h"
@@ -52,11 +53,12 @@ namespace {
 constexpr int DesignWidth = 1080, DesignHeight = 2400;
 constexpr int FramesPerSecond = 60;
 
-// Who waits for his order gets it at once. One that was paid before is given when the player is free to look at it.
+// Paid goods are given at once. Only late ones wait while rewards are shown, as they would go with those unseen.
 bool CanSupplement(bool isBuyerWaiting)
 {
     const auto* map = dynamic_cast<MapState*>(App::Instance()->CurentState());
-    return map && map->IsComplete() && (isBuyerWaiting ? !FtueManager::IsRunning() : MapPopManager::IsFree());
+    return map && map->IsComplete() && !FtueManager::IsRunning()
+        && (isBuyerWaiting || !UINewItem::IsPresenting());
 }
 
 // A copy of remote prices that older builds left behind, forgotten once for each save.
@@ -172,6 +174,7 @@ void LarkmooreApp::StartSdk(AppLoader& loader)
     QuillvanePlugin::purchase.OnGive = ShopManager::Give;
     QuillvanePlugin::purchase.OnSupplement = ShopManager::OnSupplement;
     QuillvanePlugin::purchase.m_supplementCondition = CanSupplement;
+    QuillvanePlugin::purchase.m_showCondition = MapPopManager::IsFree;
     QuillvanePlugin::purchase.Account = [] {
         const auto* accounts = SocialLoginManager::Instance();
         return accounts ? accounts->PlayerId() : "";

@@ -117,6 +117,7 @@ protected:
         Preferences::Open(folder / "preferences");
         DB::Open(folder / "save");
         manager->m_supplementCondition = [this](bool) { return isFree; };
+        manager->m_showCondition = [this] { return isFree; };
         manager->OnRefillOrder = [](PurchaseOrder& order) {
             if (order.purchaseId == "diamonds")
                 order.gives = Order().gives;

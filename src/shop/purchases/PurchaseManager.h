@@ -35,7 +35,8 @@ public:
     // waiting will be given when the store has answered.
     void Buy(const PurchaseOrder& order, OnEnd onEnd);
     void Buy(int purchaseCode, const std::string& purchaseSource, OnEnd onEnd); // a product without goods
-    // The player has asked for it, or paid, and the goods may still come: he should not pay twice.
+    // The player has asked for it, or paid, and the goods may still come, or have come unseen: he should not pay
+    // twice.
     bool IsOnTheWay(const std::string& purchaseId);
 
     // --- Subscriptions (Subscriptions.cpp) ---
@@ -73,6 +74,7 @@ public:
     std::function<bool(const PurchaseOrder&)> OnGive; // to the player; false when there is nothing to give
     Action OnSupplement; // shows what came without its buyer, once no other purchase is going on
     std::function<bool(bool isBuyerWaiting)> m_supplementCondition; // an order is given only while it holds
+    std::function<bool()> m_showCondition; // and OnSupplement called while this one does
 
     // --- What was paid for ---
     std::function<std::string()> Account; // to whom it belongs; "" for a guest
@@ -115,7 +117,7 @@ private:
     } buyer; // of the one thing that is being bought
     bool isStarted = false;
     bool mustSave = false; // something was given that no save has
-    bool mustShow = false; // something was given without its buyer
+    std::vector<std::string> unseen; // products that were given without their buyer
     struct {
         std::string account, transactions;
         int changes = -1; // of what was paid for

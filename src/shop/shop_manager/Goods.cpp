@@ -1,5 +1,6 @@
 // What belongs to each product, whoever has bought it and when.
 
+#include "common_ui/MapPopManager.h"
 #include "economy/GameRewardManager.h"
 #include "economy/InfiniteRewardManager.h"
 #include "engine/core/Guard.h"
@@ -132,6 +133,15 @@ MaybeGoods FindGoods(const PurchaseOrder& order)
             return found;
     return {};
 }
+
+// The player may need them before he is free to be shown them.
+void TellOfLateGoods()
+{
+    HudManager::RefreshStaticData();
+    MessageCenter::SendMessage(MessageName::ON_SHOP_REFRESH);
+    if (!MapPopManager::IsFree())
+        GameRewardManager::RefreshCounters();
+}
 }
 
 void ShopManager::OnRefillOrder(PurchaseOrder& order)
@@ -151,14 +161,14 @@ bool ShopManager::Give(const PurchaseOrder& order)
         Guarded("A reward of " + order.purchaseId, [&] { reward.Accept(source); });
     if (goods)
         Guarded("The sale of " + order.purchaseId, [&] { goods->onSold(order); });
+    if (order.isSupplement)
+        Guarded("What shows late goods", TellOfLateGoods);
     return true;
 }
 
 // Another purchase may have shown it with its own goods, or ended the batch without showing any.
 void ShopManager::OnSupplement()
 {
-    HudManager::RefreshStaticData();
-    MessageCenter::SendMessage(MessageName::ON_SHOP_REFRESH);
     auto& rewards = *GameRewardManager::Instance();
     if (!rewards.HasReward())
         GameRewardManager::RefreshCounters();
