@@ -210,7 +210,7 @@ void UIGetMoreHeart::Collect(std::string_view from, int icons)
 {
     UIWindowManager::Instance()->Get<UIResPanel>().PlayCollectEffect(
         board->FindDeep(from), MergeReward::RewardType::Heart, icons);
-    CurrentUI().ClosePop();
+    UIPopUp::OnBackKey();
 }
 
 void UIGetMoreHeart::OnBackKey()

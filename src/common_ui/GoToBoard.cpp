@@ -16,7 +16,8 @@ void GoToBoard()
         return CurrentUI().ClosePop();
     CurrentUI().ClearWindowStack();
     CurrentUI().ClosePop();
-    MergeLogic::Instance()->ShowMergeArea();
+    if (!CurrentUI().CurrentPop()) // one that is awaited has come back
+        MergeLogic::Instance()->ShowMergeArea();
 }
 
 bool IsOnBoard()

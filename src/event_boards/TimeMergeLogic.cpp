@@ -130,7 +130,7 @@ void TimeMergeLogic::OnGameFail()
 
 void TimeMergeLogic::OnAddTime(float seconds, int cost)
 {
-    if (flow != GameFlow::WaittingAction || isRewarded) // he quit before the advert came
+    if (!CanAddTime()) // he quit before the advert came
         return;
     challengeCost += cost;
     remainTime = seconds;

@@ -38,6 +38,7 @@ public:
     void StartGame();
     void PauseGame();
     void ResumeGame();
+    bool CanAddTime() const { return flow == GameFlow::WaittingAction && !isRewarded; }
     void OnAddTime(float seconds, int cost); // the player has got more time
     void OnAddTimeResume(float seconds); // and is ready
     float RemainTime() const; // in seconds; it stands still while the game does

@@ -1,3 +1,4 @@
+#include "common_ui/UINoStar.h"
 #include "economy/GameRewardManager.h"
 #include "engine/core/Random.h"
 #include "events/hat_lottery/HatLotteryManager.h"
@@ -163,6 +164,44 @@ TEST_F(HatLotteryTest, TheWindowPlaysToTheEnd)
     Click("WinBtn");
     EXPECT_TRUE(PlayUntil(3, [] { return IsShown("UINewItem"); }));
     EXPECT_FALSE(Scene::Find("WinBtn")) << "the next play has a window of its own";
+}
+
+TEST_F(HatLotteryTest, WhoLeavesForTheShopFindsHisPlayAgain)
+{
+    Begin();
+    const auto press = [this](std::string_view button) {
+        CurrentUI().CurrentPop()->Transform()->FindDeep(button)->Get<Button>()->Click();
+        Play(1);
+    };
+    CurrentUI().Pop<UIHatLotteryEntry>();
+    Play(1);
+    press("FreeBtn");
+    LocalUser& user = LocalUser::Current();
+    const int coins = user.coins;
+    Lottery::OnGetRetryReward({ .type = Coin, .count = 100 });
+    user.diamond = 0;
+    press("RetryBtn");
+    ASSERT_EQ(UIWindowManager::Instance()->GetCurrentPopPath(), "UIHatLottery");
+    CurrentUI().Pop<UINoStar>(); // as a tap on the stars does there
+    Play(1);
+    press("PlayBtn");
+    EXPECT_TRUE(IsShown("UIHatLottery"));
+    EXPECT_FALSE(MergeLogic::Instance()->IsPlaying());
+    EXPECT_EQ(Lottery::KeepRewards().size(), 1U);
+
+    // Should it be left nevertheless, the next one begins anew.
+    CurrentUI().ClosePop();
+    CurrentUI().Pop<UIHatLotteryEntry>();
+    Play(1);
+    user.diamond = Lottery::GetPrice();
+    press("DiamondBtn");
+    EXPECT_TRUE(IsShown("UINewItem"));
+    EXPECT_EQ(user.coins, coins + 100);
+    CurrentUI().ClosePop();
+    Play(1);
+    EXPECT_TRUE(IsShown("UIHatLottery"));
+    EXPECT_EQ(Lottery::CurrentRound(), 1);
+    EXPECT_TRUE(Lottery::KeepRewards().empty());
 }
 
 // A new level can open the entry over the board, where no page of the home screen is seen.

@@ -1,6 +1,5 @@
 #include "event_boards/sub_game_windows/UISubGameEventEnd.h"
 
-#include "event_boards/SubGameLogic.h"
 #include "event_boards/sub_game_windows/UISubGameRewards.h"
 
 UISubGameEventEnd& UISubGameEventEnd::Of(SubGame game)
@@ -15,11 +14,9 @@ void UISubGameEventEnd::OnCreate()
 
 void UISubGameEventEnd::OnBackKey()
 {
-    if (SubGameManager::HasReward(Game())) {
+    UIPopUp::OnBackKey();
+    if (SubGameManager::HasReward(Game()))
         CurrentUI().Pop(UISubGameSettlement::Of(Game()));
-        return;
-    }
-    CurrentUI().ClosePop();
-    if (auto* board = SubGameLogic::Instance())
+    else if (auto* board = SubGameLogic::Instance())
         board->SetFlow(SubGameLogic::GameFlow::WaittingUnload);
 }

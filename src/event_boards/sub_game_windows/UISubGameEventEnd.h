@@ -1,5 +1,6 @@
 #pragma once
 
+#include "event_boards/SubGameLogic.h"
 #include "event_boards/sub_game_windows/SubGameWindow.h"
 #include "ui/UIPopUp.h"
 
@@ -11,6 +12,7 @@ public:
 
 private:
     virtual SubGame Game() const = 0;
+    bool IsAwaited() const override { return SubGameLogic::Instance(); }
     void OnCreate() override;
     void OnBackKey() override;
 };

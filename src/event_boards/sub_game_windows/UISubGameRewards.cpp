@@ -1,6 +1,5 @@
 #include "event_boards/sub_game_windows/UISubGameRewards.h"
 
-#include "event_boards/SubGameLogic.h"
 #include "event_boards/SubGameScreenNormal.h"
 #include "events/EventRewards.h"
 
@@ -11,11 +10,13 @@ void UISubGameRewards::OnCreate()
 
 void UISubGameRewards::OnPreShow()
 {
-    ShowEventRewards(*Find<Node>("Content"), TakeRewards());
+    if (const auto rewards = TakeRewards(); !rewards.empty()) // it may come back
+        ShowEventRewards(*Find<Node>("Content"), rewards);
 }
 
 void UISubGameRewards::OnBackKey()
 {
+    UIPopUp::OnBackKey();
     if (auto* board = SubGameLogic::Instance())
         board->SetFlow(SubGameLogic::GameFlow::GetReward);
     else

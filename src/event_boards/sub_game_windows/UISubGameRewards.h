@@ -1,5 +1,6 @@
 #pragma once
 
+#include "event_boards/SubGameLogic.h"
 #include "event_boards/sub_game_windows/SubGameWindow.h"
 #include "ui/UIPopUp.h"
 
@@ -12,6 +13,7 @@ protected:
     virtual SubGame Game() const = 0;
 
 private:
+    bool IsAwaited() const override { return SubGameLogic::Instance(); }
     void OnCreate() override;
     void OnPreShow() override;
     void OnBackKey() override;

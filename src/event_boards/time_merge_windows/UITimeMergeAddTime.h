@@ -4,6 +4,7 @@
 
 // The time is up. More of it costs an advert, or diamonds.
 class UITimeMergeAddTime final : public TimeMergeWindow<UIPopUp> {
+    bool IsAwaited() const override { return TimeMergeLogic::Instance() && Game().CanAddTime(); }
     void OnCreate() override;
     void OnPreShow() override;
     void OnBackKey() override { }

@@ -25,7 +25,9 @@ void UITimeMergeStart::OnPreShow()
 
 void UITimeMergeStart::OnHideOver()
 {
-    if (!TimeMergeLogic::Instance())
+    // Another window may only have taken its place for a while.
+    const auto& windows = *UIWindowManager::Instance();
+    if (!TimeMergeLogic::Instance() || windows.IsCovered(*this) || windows.CurrentPop() == this)
         return;
     if (isAddTime)
         Game().OnAddTimeResume(addedSeconds);

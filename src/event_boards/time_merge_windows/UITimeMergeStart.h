@@ -9,6 +9,7 @@ public:
     void PopAddTime(float seconds); // the game goes on for so long
 
 private:
+    bool IsAwaited() const override { return TimeMergeLogic::Instance(); }
     void OnCreate() override;
     void OnPreShow() override;
     void OnHideOver() override;

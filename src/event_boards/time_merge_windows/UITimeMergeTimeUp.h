@@ -9,6 +9,7 @@ public:
     void PopWin();
 
 private:
+    bool IsAwaited() const override { return showBoard; }
     void OnCreate() override;
     void OnPreShow() override;
     void OnUpdate() override;

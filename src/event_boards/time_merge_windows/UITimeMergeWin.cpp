@@ -20,5 +20,6 @@ void UITimeMergeWin::OnPreShow()
 
 void UITimeMergeWin::OnBackKey()
 {
+    UIPopUp::OnBackKey();
     Game().ChangeFlow(TimeMergeLogic::GameFlow::GetReward);
 }

@@ -136,13 +136,14 @@ void HatLotteryManager::LogPlay(int cost)
 
 void HatLotteryManager::StartPlay()
 {
+    for (const MergeReward& reward : DB::GetList<MergeReward>(KeptKey)) // of a play that nobody has ended
+        reward.Accept(TAG);
+    keepRewards.clear();
     m_currentRound = 1;
     m_costCount = m_adsCount = 0;
     DB::SetInt(PlayCountKey, GetPlayCount() + 1);
-    if (DB::GetInt(FirstTimeKey) == 0) {
-        FirstTimePlay = true;
-        DB::SetInt(FirstTimeKey, 1);
-    }
+    FirstTimePlay = DB::GetInt(FirstTimeKey) == 0;
+    DB::SetInt(FirstTimeKey, 1);
     DB::SetLong(StartKey, GlobalVars::TimeNow());
     TAAnalytics::TrackActicityStart(Play(startUseDiamonds > 0));
     DB::SetInt(DiamondsKey, std::exchange(startUseDiamonds, 0));

@@ -28,7 +28,7 @@ public:
     static void LogPlay(int cost); // the player has paid it
 
     // --- A play ---
-    static void StartPlay();
+    static void StartPlay(); // gives what an unfinished one had kept
     static int CurrentRound() { return m_currentRound; } // the one about to be played, from 1
     static bool IsFinish();
     static bool IsLuckyRound();

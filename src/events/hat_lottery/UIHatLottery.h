@@ -26,6 +26,7 @@ private:
     };
     struct Overlay;
 
+    bool IsAwaited() const override { return !needDestory; }
     void OnCreate() override;
     void OnPreShow() override;
     void OnUpdate() override;

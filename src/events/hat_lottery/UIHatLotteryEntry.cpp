@@ -1,5 +1,6 @@
 #include "events/hat_lottery/UIHatLotteryEntry.h"
 
+#include "economy/GameRewardManager.h"
 #include "engine/text/Text.h"
 #include "events/hat_lottery/HatLotteryManager.h"
 #include "events/hat_lottery/UIHatLottery.h"
@@ -57,8 +58,14 @@ void UIHatLotteryEntry::Buy()
     HudManager::PageTo(HudManager::ShopPage);
 }
 
+// What an unfinished play had kept is shown before the hats of the new one.
 void UIHatLotteryEntry::Play(int price)
 {
     HatLotteryManager::LogPlay(price);
+    auto& windows = *UIWindowManager::Instance();
+    if (UIWindow* unfinished = windows.TryGetWindow(windows.GetWindowName<UIHatLottery>()))
+        unfinished->DestoryWindow();
     CurrentUI().Pop<UIHatLottery>();
+    if (auto& rewards = *GameRewardManager::Instance(); rewards.HasReward())
+        rewards.Show(WindowMode::PopSub);
 }
