@@ -1,6 +1,7 @@
 #include "board_panels/UIHotAirBalloon.h"
 
 #include "board_view/UIMergeTask.h"
+#include "common_ui/NumberEffect.h"
 #include "economy/GameRewardManager.h"
 #include "economy/ItemChains.h"
 #include "economy/ItemValueManager.h"
@@ -50,7 +51,7 @@ void UIHotAirBalloon::OnPreShow()
     ShowItem(isPair ? "Item2" : "Item1", 0);
     if (isPair)
         ShowItem("Item3", 1);
-    Find<Node>("BuyBtn")->FindDeep("Text")->Get<Text>()->SetValue(std::to_string(Price()));
+    Find<Node>("BuyBtn")->FindDeep("Text")->Get<Text>()->SetValue(NumberEffect::ToText(Price()));
 }
 
 void UIHotAirBalloon::ShowItem(std::string_view cell, std::size_t index) const

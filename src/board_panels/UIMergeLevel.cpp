@@ -1,6 +1,7 @@
 #include "board_panels/UIMergeLevel.h"
 
 #include "board/MergeLevelManager.h"
+#include "common_ui/NumberEffect.h"
 #include "economy/ContainerStoreManager.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
@@ -17,7 +18,6 @@ constexpr std::size_t RewardCells = 3;
 
 void UIMergeLevel::OnPreShow()
 {
-    Find<Node>("ExpTipBoard")->SetActive(false);
     Find<Text>("TextTitle")->SetValue(LocalizationManager::GetLocalizationStr("UIMergeLevel_Title"));
     ShowProgress();
     ShowRewards();
@@ -31,7 +31,8 @@ void UIMergeLevel::ShowProgress()
     const float share = needed > 0 ? static_cast<float>(player.mergeExp) / static_cast<float>(needed) : 1;
     for (const char* bar : { "ImageExp", "Progress" })
         Find<Image>(bar)->SetFillAmount(share);
-    Find<Text>("TextExp")->SetValue(fmt::format("{}/{}", player.mergeExp, needed));
+    Find<Text>("TextExp")->SetValue(
+        NumberEffect::ToText(player.mergeExp) + "/" + NumberEffect::ToText(needed));
     Find<Text>("TextLevel")->SetValue(fmt::format("{}", player.mergeLevel));
 }
 

@@ -1,6 +1,7 @@
 #include "board_view/BagGridView.h"
 
 #include "board/MergeLogic.h"
+#include "common_ui/NumberEffect.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/text/Text.h"
 #include "framework/AppExtensions.h"
@@ -45,7 +46,7 @@ void BagGridView::Refresh()
     if (canBeOpened) {
         if (const auto* lock = items.GetBagLockItem(cell))
             AppExtensions::SetSprite(icon, items.GetBagLockIcon(*lock));
-        price->SetValue(std::to_string(board.GetBagUnlockDelta(cell)));
+        price->SetValue(NumberEffect::ToText(board.GetBagUnlockDelta(cell)));
     } else if (lockLevel != 0) {
         AppExtensions::SetSprite(lockIcon, board.GetLockIcon(lockLevel));
         lockIcon->SetAlpha(1);

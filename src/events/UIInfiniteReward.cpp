@@ -1,6 +1,7 @@
 #include "events/UIInfiniteReward.h"
 
 #include "common_ui/GoToBoard.h"
+#include "common_ui/NumberEffect.h"
 #include "common_ui/UIGameTips.h"
 #include "economy/GameRewardManager.h"
 #include "economy/InfiniteRewardManager.h"
@@ -84,7 +85,8 @@ void UIInfiniteReward::UIRewardObject::Refresh(int newIndex)
         if (i >= slot.rewards.size())
             continue;
         AppExtensions::SetSprite(item->Get<Image>(), slot.rewards[i].GetRewardIcon());
-        AppExtensions::FindComponent<Text>(item, "Count")->SetValue(std::to_string(slot.rewards[i].count));
+        AppExtensions::FindComponent<Text>(item, "Count")
+            ->SetValue(NumberEffect::ToText(slot.rewards[i].count));
     }
     const bool isForAd = !slot.IsFreeItem && !slot.IsPayItem;
     const bool canWatch = isForAd && InfiniteRewardManager::CanWatchAds();

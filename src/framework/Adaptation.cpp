@@ -29,6 +29,13 @@ void AdaptationBase::OnDestroy()
 
 // --- Camera ---
 
+// Of a board's or a room's world, in design pixels.
+static float SeenHeight()
+{
+    const bool isWide = TheScreen().Aspect() >= TheScreen().DefaultAspect();
+    return isWide ? TheScreen().GameHeight() : TheScreen().GameWidth() / TheScreen().Aspect();
+}
+
 void AdaptationCamera::DoAwake()
 {
     camera = GetNode().Get<Camera>();
@@ -42,9 +49,7 @@ void AdaptationCamera::OnScreenChange()
 {
     if (!camera || TheScreen().Aspect() == 0)
         return;
-    const bool isWide = TheScreen().Aspect() >= TheScreen().DefaultAspect();
-    camera->SetSize(
-        0.5f * (isWide ? TheScreen().GameHeight() : TheScreen().GameWidth() / TheScreen().Aspect()));
+    camera->SetSize(0.5f * SeenHeight());
 }
 
 // --- Canvas ---
@@ -188,4 +193,14 @@ void AdaptationSpriteBG::OnScreenChange()
     else if (const float narrower = std::min(aspect, design); narrower > screen)
         scale *= narrower / screen;
     GetNode().SetLocalScale(scale * 100);
+    if (keepsTop) {
+        Vec3 place = GetNode().LocalPosition();
+        place.y = (SeenHeight() - size.y * scale) * 0.5f;
+        GetNode().SetLocalPosition(place);
+    }
+}
+
+void AdaptationSpriteBG::Describe(Fields& field)
+{
+    field("keepsTop", keepsTop);
 }

@@ -100,9 +100,10 @@ private:
     Ref<Node> canvas;
 };
 
-// A background picture scaled so that it covers the screen.
+// A background picture scaled so that it covers the screen. What is too much goes at all sides, or at all but the top.
 class AdaptationSpriteBG : public AdaptationBase {
 public:
+    void Describe(Fields& field) override;
     void RefreshAdaptation() { OnScreenChange(); } // after its sprite has changed
 
 protected:
@@ -111,4 +112,5 @@ protected:
 
 private:
     Ref<SpriteRenderer> spriteRenderer;
+    bool keepsTop = false;
 };

@@ -14,12 +14,12 @@ using Special = MergeData::SpecialGameItem;
 void UITutorial::OnPreShow()
 {
     const Explanation shown = Explain();
-    for (const auto& board : Find<Node>("Boards")->Children())
+    for (const auto& board : Find<Node>("Boards")->Children()) {
         board->SetActive(board->Name() == shown.board);
-    Find<Text>("Tip")->SetValue(shown.text);
-    for (auto* picture : FindAll<Image>("Panel/Boards"))
-        if (picture->GetNode().Name() == "Item")
+        if (const auto picture = Find<Image>("Item", board.get()))
             AppExtensions::SetSprite(picture, MergeDataManager::Instance()->GetItemIcon(item));
+    }
+    Find<Text>("Tip")->SetValue(shown.text);
     const auto [group, level] = MergeDataManager::ParseMergeId(item);
     if (const auto* worth = MergeDataManager::Instance()->GetCollectConfig(group, level))
         AppExtensions::SetSprite(

@@ -1,5 +1,6 @@
 #include "board_panels/item_bar/BlockTipBoard.h"
 
+#include "common_ui/NumberEffect.h"
 #include "engine/text/Text.h"
 #include "framework/AppExtensions.h"
 #include "shell/Edition.h"
@@ -35,7 +36,7 @@ void UIItemBar::BlockTipBoard::Show(const TipOffer& offer, int price, Position c
     std::vector<Text*> costs;
     AppExtensions::FindComponents(panel, "DiamondCost", costs);
     for (Text* cost : costs)
-        cost->SetValue(std::to_string(price));
+        cost->SetValue(NumberEffect::ToText(price));
     if (!offer.advert.empty())
         AppExtensions::FindComponent<Text>(panel->FindPath(offer.button), "Advert")->SetValue(offer.advert);
     SetPosition(cell, cellCentre, offer.isLong);

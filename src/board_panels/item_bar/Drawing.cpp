@@ -1,6 +1,7 @@
 // What the bar says of the selected item.
 
 #include "board_panels/UIItemBar.h"
+#include "common_ui/NumberEffect.h"
 #include "economy/MergeBaseSettingData.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
@@ -97,7 +98,7 @@ void UIItemBar::DrawSpecialItem(const FrontStr& front)
     }
     SetMidText(front.text, content, true);
     if (CanSell())
-        SetButton(BtnType::SellAndTutorial, fmt::format("+{}", GetSellPrice()));
+        SetButton(BtnType::SellAndTutorial, "+" + NumberEffect::ToText(GetSellPrice()));
     else
         SetButton(BtnType::Tutorial);
 }

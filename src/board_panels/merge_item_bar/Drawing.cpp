@@ -3,6 +3,7 @@
 #include "board/GameUtils.h"
 #include "board/MergeLogic.h"
 #include "board_panels/UIMergeItemBar.h"
+#include "common_ui/NumberEffect.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
 #include "framework/tools/FilledText.h"
@@ -50,7 +51,7 @@ void UIMergeItemBar::DrawNormal(const FrontStr& front)
     if (MergeLogic::Instance()->IsBagOpen() || !CanSell())
         return;
     if (const int sellPrice = GetSellPrice(); sellPrice > 0)
-        SetButton(BtnType::Sell, fmt::format("+{}", sellPrice));
+        SetButton(BtnType::Sell, "+" + NumberEffect::ToText(sellPrice));
     else
         SetButton(BtnType::Remove);
 }

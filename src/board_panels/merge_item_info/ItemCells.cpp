@@ -2,6 +2,7 @@
 
 #include "board/MergeLogic.h"
 #include "board_view/UIMergeTask.h"
+#include "common_ui/NumberEffect.h"
 #include "common_ui/UIGameTips.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
@@ -73,7 +74,7 @@ void UIMergeItemInfo::ItemCell::RefreshFlashSale()
     const bool costsDiamonds = FlashSalesManager::GetSaleItemCostType(id) == RewardType::Diamond;
     AppExtensions::SetSprite(imgResIcon, costsDiamonds ? "c_diamond_1" : "c_coin_1");
     saleCost = FlashSalesManager::GetSaleItemCost(id);
-    resCount->SetValue(std::to_string(saleCost));
+    resCount->SetValue(NumberEffect::ToText(saleCost));
 }
 
 void UIMergeItemInfo::ItemCell::RefreshBg()

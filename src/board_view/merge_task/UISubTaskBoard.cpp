@@ -1,5 +1,6 @@
 #include "board_view/merge_task/UISubTaskBoard.h"
 
+#include "common_ui/NumberEffect.h"
 #include "common_ui/UIGameTips.h"
 #include "economy/SubTaskManager.h"
 #include "economy/SubTaskSettingData.h"
@@ -34,7 +35,7 @@ void UIMergeTask::UISubTaskBoard::Refresh()
         return;
     Show(type);
     if (type == Type::Coin)
-        coinCount->SetValue(std::to_string(data.taskItem->rewards.at(0).count));
+        coinCount->SetValue(NumberEffect::ToText(data.taskItem->rewards.at(0).count));
     else if (type == Type::First)
         AppExtensions::SetSprite(firstItem,
             MergeDataManager::Instance()->GetItemIcon(SubTaskSettingData::Instance->firstReward.mergeId));

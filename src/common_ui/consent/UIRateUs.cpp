@@ -20,6 +20,7 @@
 
 namespace {
 constexpr double CloseDelay = 3;
+constexpr float NotChosen = 0.4f;
 constexpr int ThankYouCoins = 300;
 constexpr std::string_view Rated = "RatedUser", Stars = "RateStar";
 }
@@ -68,7 +69,7 @@ void UIRateUs::ResetStars()
     closeBtn1->SetActive(false);
     time = Clock::RealTime() + CloseDelay;
     countDown = true;
-    ShowStars(StarCount);
+    ShowStars(StarCount, NotChosen);
     clickedStar = false;
     currentStar = 0;
 }
@@ -94,15 +95,17 @@ void UIRateUs::Choose(int stars)
     firstIdleAnim->Stop();
     Find<Node>("Hand")->SetActive(false);
     Find<Text>("RateText1")->SetColor({ 1, 1, 1, 1 });
-    ShowStars(stars);
+    ShowStars(stars, 1);
     clickedStar = true;
     currentStar = stars;
 }
 
-void UIRateUs::ShowStars(int count)
+void UIRateUs::ShowStars(int count, float alpha)
 {
-    for (int i = 0; i < StarCount; ++i)
+    for (int i = 0; i < StarCount; ++i) {
         starImgs[i]->GetNode().SetActive(i < count);
+        starImgs[i]->SetAlpha(alpha);
+    }
 }
 
 // A first press without a star is a slip; a second one means it.

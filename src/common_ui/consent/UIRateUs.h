@@ -18,7 +18,7 @@ class UIRateUs final : public UIPopUp {
     // --- The first board: stars ---
     void ResetStars();
     void Choose(int stars);
-    void ShowStars(int count);
+    void ShowStars(int count, float alpha);
     void EndFirstBoard();
     // --- The others: the store's page ---
     void Rate();

@@ -1,5 +1,6 @@
 #include "event_boards/time_merge_windows/UITimeMerge.h"
 
+#include "common_ui/NumberEffect.h"
 #include "engine/animation/Clip.h"
 #include "engine/animation/Tween.h"
 #include "engine/draw/Camera.h"
@@ -154,7 +155,7 @@ float UITimeMerge::GetScoreFillAmount() const
 void UITimeMerge::ShowScore(int score)
 {
     shownScore = static_cast<float>(score);
-    scoreText->SetValue(std::to_string(score));
+    scoreText->SetValue(NumberEffect::ToText(score));
 }
 
 void UITimeMerge::StarGroup::SetStarActive(bool active)

@@ -1,5 +1,6 @@
 #include "event_boards/time_merge_windows/UITimeMergeAddTime.h"
 
+#include "common_ui/NumberEffect.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "events/EventRewards.h"
@@ -54,13 +55,14 @@ void UITimeMergeAddTime::ShowPoints() const
         const std::vector<int>& needed = Settings().starScore;
         const auto next = std::ranges::upper_bound(needed, score);
         Find<Text>("ScoreDelta")
-            ->SetValue(FilledText("UITimeMergeAddTime_Missing", next == needed.end() ? 0 : *next - score));
+            ->SetValue(FilledText("UITimeMergeAddTime_Missing",
+                NumberEffect::ToText(next == needed.end() ? 0 : *next - score)));
         return;
     }
-    Find<Text>("Score")->SetValue(std::to_string(score));
+    Find<Text>("Score")->SetValue(NumberEffect::ToText(score));
     Find<Text>("ScoreDelta")
-        ->SetValue(
-            FilledText(missing > 0 ? "UI_ChallengeFailTip" : "UI_ChallengeFailTip2", std::abs(missing)));
+        ->SetValue(FilledText(missing > 0 ? "UI_ChallengeFailTip" : "UI_ChallengeFailTip2",
+            NumberEffect::ToText(std::abs(missing))));
 }
 
 // An advert when there is one, else diamonds.
@@ -72,7 +74,7 @@ void UITimeMergeAddTime::ShowOffer() const
         QuillvanePlugin::Ads.TrackLogicPoint(Point());
     Find<Node>("AdsBtn")->SetActive(hasAdvert);
     Find<Node>("ContinueBtn")->SetActive(hasMore && !hasAdvert);
-    Find<Text>("DiamondCost")->SetValue(std::to_string(Price()));
+    Find<Text>("DiamondCost")->SetValue(NumberEffect::ToText(Price()));
     Find<Text>("AddTimeCount")->SetValue(fmt::format("+{}s", Settings().addTimeDiamondDuration));
     Find<Text>("AddTimeAdsCount")->SetValue(fmt::format("+{}s", Settings().addTimeDuration));
 }

@@ -1,5 +1,6 @@
 #include "event_boards/time_merge_windows/UITimeMergeWin.h"
 
+#include "common_ui/NumberEffect.h"
 #include "engine/text/Text.h"
 #include "events/EventRewards.h"
 #include "framework/LocalizationManager.h"
@@ -13,7 +14,7 @@ void UITimeMergeWin::OnPreShow()
 {
     ShowMode("MidBoard", "MidBoardChallenge");
     ShowEventRewards(*Find<Node>("Content"), Settings().GetFinalRewards().mergeRewards);
-    Find<Text>("Score")->SetValue(std::to_string(Game().userMergeData->Score()));
+    Find<Text>("Score")->SetValue(NumberEffect::ToText(Game().userMergeData->Score()));
     Find<Text>("BtnText")->SetValue(LocalizationManager::GetLocalizationStr(
         Game().challengeMode ? "UI_TapToContinue" : "UITimeMerge_Take"));
 }

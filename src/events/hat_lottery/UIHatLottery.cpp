@@ -1,5 +1,6 @@
 #include "events/hat_lottery/UIHatLottery.h"
 
+#include "common_ui/NumberEffect.h"
 #include "common_ui/consent/UIIOSGoToTracking.h"
 #include "economy/GameRewardManager.h"
 #include "economy_windows/UIResPanel.h"
@@ -21,6 +22,7 @@
 namespace {
 constexpr float MusicFade = 0.2f;
 constexpr int WholeBox = 3, HalfBox = 1;
+constexpr float BesideButton = -110; // where the prizes are while one can stop
 
 void ChangeMusic(Action next)
 {
@@ -120,6 +122,7 @@ void UIHatLottery::ChangeOtherBoardType(OtherBoardType type)
     Find<Node>("OneLine")->SetActive(!showsHalves);
     Find<Node>("DoubleLineBoard")->SetActive(showsHalves);
     Find<Node>("OutSide")->SetActive(canPick);
+    Find<Node>("Won")->SetAnchoredPosition({ canPick ? BesideButton : 0.f, 0 });
     Find<Node>("PickTip")->SetActive(canPick);
     Find<Node>("Hats")->SetActive(canPick);
 }
@@ -131,7 +134,7 @@ void UIHatLottery::RefreshRetryBoard() const
         QuillvanePlugin::Ads.TrackLogicPoint(HatLotteryManager::ADS_KEY);
     Find<Node>("AdsRetryBtn")->SetActive(hasAds);
     Find<Node>("RetryBtn")->SetActive(!hasAds);
-    Find<Text>("Cost")->SetValue(std::to_string(HatLotteryManager::GetCost()));
+    Find<Text>("Cost")->SetValue(NumberEffect::ToText(HatLotteryManager::GetCost()));
 }
 
 void UIHatLottery::Retry()

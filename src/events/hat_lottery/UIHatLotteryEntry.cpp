@@ -1,5 +1,6 @@
 #include "events/hat_lottery/UIHatLotteryEntry.h"
 
+#include "common_ui/NumberEffect.h"
 #include "economy/GameRewardManager.h"
 #include "engine/text/Text.h"
 #include "events/hat_lottery/HatLotteryManager.h"
@@ -34,7 +35,7 @@ void UIHatLotteryEntry::OnPreShow()
 
     const std::string limitText = FilledText("UIHatLottery_DailyLimit", played, limit);
     for (const char* button : { "DiamondBtn", "DiamondBtnBUser" })
-        Find<Node>(button)->FindDeep("DiamondCount")->Get<Text>()->SetValue(std::to_string(price));
+        Find<Node>(button)->FindDeep("DiamondCount")->Get<Text>()->SetValue(NumberEffect::ToText(price));
     for (const char* button : { "DiamondBtnBUser", "BUserLimit" })
         Find<Node>(button)->FindDeep("LimitText")->Get<Text>()->SetValue(limitText);
 }

@@ -2,6 +2,7 @@
 
 #include "board/MergeLogic.h"
 #include "common_ui/GoToBoard.h"
+#include "common_ui/NumberEffect.h"
 #include "economy/GameRewardManager.h"
 #include "economy/SpContainerTaskManager.h"
 #include "engine/animation/Clip.h"
@@ -69,7 +70,7 @@ void UIPinataParty::MakeBox(int index)
     arrow->SetAnchoredPosition({ barWidth * static_cast<float>(target.finishCount)
             / static_cast<float>(std::max(Targets().back().finishCount, 1)),
         arrow->AnchoredPosition().y });
-    Part("Text", index)->Get<Text>()->SetValue(std::to_string(target.finishCount));
+    Part("Text", index)->Get<Text>()->SetValue(NumberEffect::ToText(target.finishCount));
     item->SetActive(false);
     for (const MergeReward& reward : target.rewards.mergeRewards) {
         Node* shown = item->CopyTo(item->Parent());
@@ -92,7 +93,7 @@ void UIPinataParty::OnPreShow()
     const float progress = event ? std::min(event->GetCurrentProgress(), 1.f) : 0;
     const Ref<Node> score = Find<Node>("ScoreBoard");
     Find<Image>("Progress1")->SetFillAmount(progress);
-    Find<Text>("ScoreText")->SetValue(std::to_string(count));
+    Find<Text>("ScoreText")->SetValue(NumberEffect::ToText(count));
     score->SetAnchoredPosition({ barWidth * progress, score->AnchoredPosition().y });
     AppExtensions::SetSprite(Find<Image>("Fish"), fmt::format("a_pinata_{}", taken.size() + 1));
     Find<Node>("PlayBtn")->SetActive(gettingIndex < 0);

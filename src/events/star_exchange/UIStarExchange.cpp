@@ -45,7 +45,7 @@ void UIStarExchange::OnPreShow()
     if (count > MostDiamonds())
         count = 0;
     RefreshView(false);
-    Find<Text>("StarCost")->SetValue(std::to_string(StarExchangeManager::StarToDiamond()));
+    Find<Text>("StarCost")->SetValue(NumberEffect::ToText(StarExchangeManager::StarToDiamond()));
 }
 
 void UIStarExchange::OnPreHide()
@@ -70,7 +70,7 @@ void UIStarExchange::OnUpdate()
 
 void UIStarExchange::RefreshView(bool animate) const
 {
-    diamondCount->SetValue(std::to_string(count));
+    diamondCount->SetValue(NumberEffect::ToText(count));
     NumberEffect::DONumber(
         starCount, count * StarExchangeManager::StarToDiamond(), animate ? CountSeconds : 0);
 }

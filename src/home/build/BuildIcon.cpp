@@ -1,5 +1,6 @@
 #include "home/build/BuildIcon.h"
 
+#include "common_ui/NumberEffect.h"
 #include "engine/draw/Camera.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
@@ -59,7 +60,7 @@ void BuildIcon::ShowPrice() const
 {
     const int price = UserRoomManager::GetPrice(*piece);
     AppExtensions::SetSprite(picture, piece->iconResName);
-    cost->SetValue(std::to_string(price));
+    cost->SetValue(NumberEffect::ToText(price));
     const bool canPay = LocalUser::Current().star >= price;
     AppExtensions::SetSprite(flag->Get<Image>(), canPay ? "build_price" : "build_price_later");
     cost->SetColor(canPay ? Color {} : PriceForLater);

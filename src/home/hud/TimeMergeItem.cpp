@@ -1,5 +1,6 @@
 #include "home/hud/TimeMergeItem.h"
 
+#include "common_ui/NumberEffect.h"
 #include "common_ui/UIGameTips.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
@@ -100,9 +101,10 @@ void TimeMergeChallengeItem::Refresh()
     const bool isOpen = TimeMergeManager::IsActive(TimeMergeChallenge);
     btnPay->SetActive(isOpen && price > 0);
     btnFree->SetActive(isOpen && price == 0);
-    cost->SetValue(std::to_string(price));
+    cost->SetValue(NumberEffect::ToText(price));
     AppExtensions::SetSprite(icon, settings.IsMoneyRound(plays) ? "c_diamond_1" : "c_coin_1");
-    score->SetValue(FilledText("UITimeMerge_Best", LocalUser::Current().timeMergeScore));
+    score->SetValue(
+        FilledText("UITimeMerge_Best", NumberEffect::ToText(LocalUser::Current().timeMergeScore)));
     score->GetNode().Parent()->SetActive(isOpen);
     unlockTip->SetActive(!isOpen);
     unlockTip->FindDeep("TipText")->Get<Text>()->SetValue(

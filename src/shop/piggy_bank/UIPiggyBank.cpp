@@ -1,6 +1,7 @@
 #include "shop/piggy_bank/UIPiggyBank.h"
 
 #include "common_ui/GoToBoard.h"
+#include "common_ui/NumberEffect.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
@@ -23,7 +24,7 @@ std::string Tip()
 {
     if (Bank().CurProgress() >= 1)
         return LocalizationManager::GetLocalizationStr("UIPiggyBank_Full");
-    return FilledText("UIPiggyBank_Tip", Bank().CurMinDiamond(),
+    return FilledText("UIPiggyBank_Tip", NumberEffect::ToText(Bank().CurMinDiamond()),
         fmt::format(
             "<color=#C633BF>{}</color>", LocalizationManager::GetLocalizationStr("UIPiggyBank_Title")));
 }
@@ -48,9 +49,9 @@ void UIPiggyBank::ShowContents() const
 {
     AppExtensions::SetSprite(Find<Image>("Piggy"), Bank().PigSprite());
     Find<Image>("Progress")->SetFillAmount(Bank().CurProgress());
-    Find<Text>("CurDiamondCount")->SetValue(std::to_string(Bank().CurDiamond()));
-    Find<Text>("CurDiamondCount0")->SetValue(std::to_string(Bank().CurMaxDiamond() / 2));
-    Find<Text>("MaxDiamondCount")->SetValue(std::to_string(Bank().CurMaxDiamond()));
+    Find<Text>("CurDiamondCount")->SetValue(NumberEffect::ToText(Bank().CurDiamond()));
+    Find<Text>("CurDiamondCount0")->SetValue(NumberEffect::ToText(Bank().CurMaxDiamond() / 2));
+    Find<Text>("MaxDiamondCount")->SetValue(NumberEffect::ToText(Bank().CurMaxDiamond()));
     Find<Text>("TextTip")->SetValue(Tip());
     Find<Node>("TextTip")->SetActive(!Bank().WaittingResetData());
 }

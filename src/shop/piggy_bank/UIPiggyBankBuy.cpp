@@ -1,5 +1,6 @@
 #include "shop/piggy_bank/UIPiggyBankBuy.h"
 
+#include "common_ui/NumberEffect.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
@@ -27,7 +28,7 @@ void UIPiggyBankBuy::OnPreShow()
     text("OldDiamond", std::to_string(Bank().CurMaxDiamond()));
     text("NewDiamond", std::to_string(Bank().NextMaxDiamond()));
     text("DiamondText_1", std::to_string(Bank().NextMaxDiamond()));
-    text("DiamondTipText", FilledText("UIPiggyBankBuy_Tip1", Bank().CurDiamond()));
+    text("DiamondTipText", FilledText("UIPiggyBankBuy_Tip1", NumberEffect::ToText(Bank().CurDiamond())));
     text("DownGradeTip",
         LocalizationManager::GetLocalizationStr(
             Bank().CurrentLevel() > 0 ? "PiggyBankUpgradeWarning" : "PiggyBankWillEmptyWarning"));

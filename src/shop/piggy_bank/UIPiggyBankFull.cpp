@@ -1,5 +1,6 @@
 #include "shop/piggy_bank/UIPiggyBankFull.h"
 
+#include "common_ui/NumberEffect.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
@@ -12,7 +13,7 @@ void UIPiggyBankFull::OnPreShow()
     AppExtensions::SetSprite(Find<Image>("Piggy"), PiggyBankManager::PigSprite(bank.CurrentLevel(), false));
     AppExtensions::SetSprite(
         Find<Image>("Piggy_full"), PiggyBankManager::PigSprite(bank.CurrentLevel(), true));
-    Find<Text>("Text")->SetValue(std::to_string(bank.CurDiamond()));
+    Find<Text>("Text")->SetValue(NumberEffect::ToText(bank.CurDiamond()));
     Find<Node>("DiamondImg")->SetActive(false);
     Find<Node>("Effect_Piggy_Full_New")->SetActive(false);
     bank.OnPopFullWindow();

@@ -1,5 +1,6 @@
 #include "shop/piggy_bank/UIPiggyBankUpgrade.h"
 
+#include "common_ui/NumberEffect.h"
 #include "economy_windows/UIResPanel.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
@@ -25,7 +26,7 @@ void UIPiggyBankUpgrade::OnPreShow()
     oldLevel = std::max(bank.CurrentLevel() - !bank.IsBuyingMaxLevel(), 0);
     ShowPig(oldLevel);
     AppExtensions::SetSprite(Find<Image>("DiamondImg"), fmt::format("a_pig_pig_broken_{}", oldLevel));
-    Find<Text>("Text")->SetValue(std::to_string(bank.LastBuyCount()));
+    Find<Text>("Text")->SetValue(NumberEffect::ToText(bank.LastBuyCount()));
     Find<Node>("DiamondImg")->SetActive(false);
     Find<Node>("Effect_UIPig_Upgrade")->SetActive(false);
 }

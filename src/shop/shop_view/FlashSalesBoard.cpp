@@ -3,6 +3,7 @@
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
 #include "board_panels/UIMergeItemInfo.h"
+#include "common_ui/NumberEffect.h"
 #include "common_ui/UIGameTips.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
@@ -80,7 +81,7 @@ void UIShopView::FlashSalesBoard::RefreshView()
     board->FindDeep("RefreshAdsBtn")->SetActive(FlashSalesManager::CanWatchAds());
     FlashSalesManager::TrackAds();
     FindComponent<Text>(board, "RefreshFlashSaleCost")
-        ->SetValue(std::to_string(FlashSalesManager::GetRefreshCost()));
+        ->SetValue(NumberEffect::ToText(FlashSalesManager::GetRefreshCost()));
 }
 
 void UIShopView::FlashSalesBoard::RefreshPlace(int slot)
@@ -105,7 +106,7 @@ void UIShopView::FlashSalesBoard::RefreshPlace(int slot)
         FindComponent<Image>(place, "Img"), MergeDataManager::Instance()->GetItemIcon(sale->item));
     AppExtensions::SetSprite(FindComponent<Image>(place, "CoinIcon"),
         FlashSalesManager::IsDiamondGroup(slot) ? "c_diamond_1" : "c_coin_1");
-    FindComponent<Text>(place, "Text")->SetValue(std::to_string(offers[slot].cost));
+    FindComponent<Text>(place, "Text")->SetValue(NumberEffect::ToText(offers[slot].cost));
     FindComponent<Text>(place, "LeftCount")->SetValue(FilledText("Shop_Left", left));
 }
 
