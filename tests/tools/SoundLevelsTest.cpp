@@ -76,8 +76,8 @@ TEST(SoundLevelsTest, MusicIsEvenAndLoopsWithoutAClick)
     ForEachPackedSound("game_music", [](const std::string& name, const Sound& music) {
         SCOPED_TRACE(name);
         const Loudness loudness(music);
-        EXPECT_NEAR(loudness.mean, -20, 0.5);
-        EXPECT_LT(loudness.loudest, -13) << "nothing jumps out";
+        EXPECT_NEAR(loudness.mean, -26, 0.5);
+        EXPECT_LT(loudness.loudest, -19) << "nothing jumps out";
         EXPECT_LT(Peak(music, 0, music.left.size()), 0.9f) << "sounds need room above it";
         EXPECT_GT(Loudness(OnAPhone(music)).mean, loudness.mean - 5);
         float usual = 0;

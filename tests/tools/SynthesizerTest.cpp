@@ -7,6 +7,8 @@
 #include <gtest/gtest.h>
 
 namespace {
+constexpr const char* Soundfont = "/usr/share/sounds/sf3/MuseScore_General_Lite.sf3";
+
 // "start:key start:key…"
 std::string Play(const char* track)
 {
@@ -32,15 +34,29 @@ TEST(SynthesizerTest, ReadsScores)
 TEST(SynthesizerTest, RecordingsAreMadeEven)
 {
     const Json instrument = Json::parse(R"({ "preset": "Glockenspiel", "rings": 1 })");
-    const std::string soundfont = "/usr/share/sounds/sf3/MuseScore_General_Lite.sf3";
     float quietest = 0, loudest = -70;
     for (int key = 80; key < 92; ++key) {
         const float loudness
-            = Loudness(PlaySampled(instrument, soundfont, { { 0, 0.8f, key, 0.6f } }, 0)).loudest;
+            = Loudness(PlaySampled(instrument, Soundfont, { { 0, 0.8f, key, 0.6f } }, 0)).loudest;
         quietest = std::min(quietest, loudness);
         loudest = std::max(loudest, loudness);
     }
     EXPECT_LT(loudest - quietest, 2) << "by themselves, they are 11 apart";
+}
+
+// Bows and breath are slow, so their notes begin a little earlier.
+TEST(SynthesizerTest, WindsAndStringsAreHeardOnTheirBeat)
+{
+    constexpr float Beat = 0.5f, Tolerance = 0.04f;
+    for (const char* preset : { "Strings Slow Expr.", "Cello Expr.", "Clarinet Expr." })
+        for (const float length : { 0.2f, 0.6f }) {
+            SCOPED_TRACE(fmt::format("{}, {} seconds", preset, length));
+            const Json instrument { { "preset", preset }, { "breathes", true } };
+            const Sound sound = PlaySampled(instrument, Soundfont, { { Beat, length, 60, 0.6f } }, 0);
+            const float peak = *std::ranges::max_element(sound.left);
+            const auto heard = std::ranges::find_if(sound.left, [peak](float v) { return v > peak * 0.4f; });
+            EXPECT_NEAR(static_cast<float>(heard - sound.left.begin()) / Sound::Rate, Beat, Tolerance);
+        }
 }
 
 TEST(SynthesizerTest, ALoopRingsOnIntoItsBeginning)
@@ -49,7 +65,7 @@ TEST(SynthesizerTest, ALoopRingsOnIntoItsBeginning)
     const Json piece = Json::parse(R"({ "instrument": "bell", "notes": ". . . C5", "loops": true })");
     const Sound sound = synthesizer.Play(piece);
     EXPECT_EQ(sound.left.size(), 4u * Sound::Rate);
-    EXPECT_GT(*std::max_element(sound.left.begin(), sound.left.begin() + Sound::Rate / 10), 0.01f);
-    EXPECT_NEAR(Loudness(sound).mean, -20, 0.5);
+    EXPECT_GT(*std::max_element(sound.left.begin(), sound.left.begin() + Sound::Rate / 10), 0.005f);
+    EXPECT_NEAR(Loudness(sound).mean, -26, 0.5);
     EXPECT_EQ(sound.ToOgg(0.1f), synthesizer.Play(piece).ToOgg(0.1f)) << "equal scores, equal bytes";
 }

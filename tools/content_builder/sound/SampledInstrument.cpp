@@ -3,6 +3,7 @@
 #include "engine/core/Math.h"
 #include "sound/Loudness.h"
 
+#include <array>
 #include <complex>
 #include <fluidsynth.h>
 #include <map>
@@ -64,8 +65,8 @@ public:
         if (isNew)
             found->second = Measure(stroke.key, stroke.force);
         const Correction& correction = found->second;
-        early = correction.early;
         Sound sound = Strike(stroke, slide, correction.bend, LongestNote);
+        early = breathes ? SecondsUntilHeard(sound) : 0;
         for (std::vector<float>* side : { &sound.left, &sound.right })
             for (float& sample : *side)
                 sample *= correction.gain;
@@ -78,7 +79,7 @@ private:
     static constexpr float LongestNote = 12, MeasuredLength = 0.8f; // in seconds
     static inline std::mutex loading; // the library's store of recordings can't be used by two at a time
     struct Correction {
-        float gain = 1, bend = 0, early = 0;
+        float gain = 1, bend = 0;
     };
 
     void SelectPreset(const std::string& name)
@@ -101,7 +102,7 @@ private:
         const float gain = std::pow(10.f, std::clamp(wanted - Loudness(sound).loudest, -30.f, 24.f) / 20);
         const float bend
             = drumKey > 0 ? 0 : -HalfTonesOff(sound, 440 * std::exp2(static_cast<float>(key - 69) / 12));
-        return { gain, bend, breathes ? SecondsUntilHeard(sound) : 0 };
+        return { gain, bend };
     }
 
     static float SecondsUntilHeard(const Sound& sound)
@@ -134,7 +135,7 @@ private:
     Sound Strike(const Stroke& stroke, float slide, float bend, float longest)
     {
         Sound sound;
-        fluid_synth_all_sounds_off(synth.get(), 0);
+        BeSilent();
         for (bool isHeld = false, isOver = false; !isOver;) {
             const std::size_t at = sound.left.size();
             const float time = static_cast<float>(at) / Sound::Rate;
@@ -158,6 +159,14 @@ private:
             isOver = time > longest || fluid_synth_get_active_voice_count(synth.get()) == 0;
         }
         return sound;
+    }
+
+    // The note before would wake up again if the next one came before the library has taken a step.
+    void BeSilent()
+    {
+        std::array<float, Frames> left, right;
+        fluid_synth_all_sounds_off(synth.get(), 0);
+        fluid_synth_write_float(synth.get(), Frames, left.data(), 0, 1, right.data(), 0, 1);
     }
 
     void Breathe(const Stroke& stroke, float time, float share)

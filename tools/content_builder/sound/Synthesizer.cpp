@@ -12,8 +12,8 @@
 #include <nlohmann/json.hpp>
 
 namespace {
-// In LUFS, at volume 1: the mean of a piece and the loudest moment of a sound.
-constexpr float MusicLoudness = -20, SoundLoudness = -15;
+// In LUFS, at volume 1: the mean of a piece and the loudest moment of a sound, which is to be heard above it.
+constexpr float MusicLoudness = -26, SoundLoudness = -15;
 
 float FromDecibels(float decibels)
 {
