@@ -37,6 +37,22 @@ TEST_F(SellingTest, SellsAndTakesBack)
     EXPECT_EQ(Count(403), 1);
 }
 
+// What he has bought with the coins would be free.
+TEST_F(SellingTest, TakesBackOnlyForTheCoins)
+{
+    Put(A, 403);
+    board->SetSelectPos(A);
+    board->RemoveSelectItem();
+    user.coins = 7;
+    board->GetRemovedItemBack();
+    EXPECT_EQ(At(A), -1);
+    EXPECT_EQ(user.coins, 7);
+    user.coins = 8;
+    board->GetRemovedItemBack();
+    EXPECT_EQ(At(A), 403);
+    EXPECT_EQ(user.coins, 0);
+}
+
 // A chain can't be finished without the producers that came in a gift.
 TEST_F(SellingTest, TakingBackLeavesAGiftWhatItHolds)
 {
@@ -60,7 +76,7 @@ TEST_F(SellingTest, KeepsWhatThePlayerNeeds)
     EXPECT_FALSE(board->CanRemove(Put(A, 403, 1)));
 
     // Base producers: not before level 11, not while they rest, only once a better one was made, and never
-    // the last.
+    // the best that is left.
     board->SetUserMergedInfo(3, 6, 2);
     Put({ 0, 0 }, 306);
     EXPECT_FALSE(canSell(302));
@@ -72,6 +88,10 @@ TEST_F(SellingTest, KeepsWhatThePlayerNeeds)
     const auto better = board->GetAreaItem({ 0, 0 });
     board->RemoveAreaItem({ 0, 0 });
     EXPECT_FALSE(canSell(302));
+    Put({ 0, 0 }, 302);
+    EXPECT_FALSE(canSell(305));
+    EXPECT_TRUE(canSell(302));
+    board->RemoveAreaItem({ 0, 0 });
     ContainerStoreManager store;
     store.SetItemState(3, ContainerStoreManager::ItemState::InStore);
     store.SetInStoreItem(3, better);

@@ -10,27 +10,29 @@
 namespace {
 constexpr int SellProducersLevel = 11; // player level from which base producers can be sold
 
-bool HasAnotherProducer(UserMergeData& board, const BoardItem& item)
+// Some goods come only from the better ones of a kind.
+bool HasAnotherAsGood(UserMergeData& board, const BoardItem& item)
 {
     const auto isAnother = [&item](const BoardItemPtr& other) {
-        return other && other.get() != &item && other->groupId == item.groupId && other->IsFree()
+        return other && other.get() != &item && other->groupId == item.groupId
+            && other->mergeLevel >= item.mergeLevel && other->IsFree()
             && MergeDataManager::Instance()->GetContainerConfig(other->groupId, other->mergeLevel);
     };
     const auto* basket = board.GetContainerBag(item.groupId);
     const auto* store = ContainerStoreManager::Instance();
-    return (store && store->GetInStoreItem(item.groupId))
+    return (store && isAnother(store->GetInStoreItem(item.groupId)))
         || std::ranges::any_of(board.mergeItems.Values(), isAnother)
         || std::ranges::any_of(board.bagItems.Values(), isAnother)
         || (basket && std::ranges::any_of(basket->mergeItemList, isAnother));
 }
 
-// A producer can go when a better one was made before, or when another producer makes it. Without any of its
-// kind, orders for what it makes would stay for ever.
+// A producer can go when a better one was made before, or when another producer makes it. Without one of its kind
+// that is as good, orders for what it makes would stay for ever.
 bool CanReplaceContainer(const MergeLogic& board, const BoardItem& item)
 {
     const int maxLevel = MergeDataManager::Instance()->GetGroupMaxLevel(item.groupId);
     if (item.mergeLevel < maxLevel && board.GetMaxInfoLevel(item.groupId) == maxLevel
-        && HasAnotherProducer(*board.userMergeData, item))
+        && HasAnotherAsGood(*board.userMergeData, item))
         return true;
     return std::ranges::any_of(MergeDataManager::Instance()->GetFromGroupList(item.groupId),
         [&board](int group) { return board.IsContainerGroup(group); });
@@ -88,6 +90,10 @@ void MergeLogic::GetRemovedItemBack()
 {
     if (!removedItem || !SelectPos().IsAvailable())
         return;
+    const int price
+        = MergeDataManager::Instance()->GetSellPrice(removedItem->groupId, removedItem->mergeLevel);
+    if (!LocalUser::Current().UseCoin(price, "GetCellItemBack"))
+        return mergeView->ShowTips("UIShopView_NoCoinTip");
     const ItemPtr item = std::exchange(removedItem, nullptr);
     // What has landed there since makes room; only a basket stays, since its producers are reached through it.
     Position cell = SelectPos();
@@ -99,11 +105,6 @@ void MergeLogic::GetRemovedItemBack()
     }
     SetMergeItem(cell, item, isBagOpen);
     RefreshCell(cell);
-    if (const int price = MergeDataManager::Instance()->GetSellPrice(item->groupId, item->mergeLevel);
-        price > 0) {
-        LocalUser::Current().UseCoin(price, "GetCellItemBack");
-        LocalUser::Current().RefreshUseCoin(price);
-    }
     QuillvanePlugin::GA.LogEvent("MergeGame:UndoSellItem");
     SetSelectPos(Position::UnAvailablePos);
 }
