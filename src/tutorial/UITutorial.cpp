@@ -9,6 +9,8 @@
 #include "merging/MergeDataManager.h"
 #include "shell/StringHelper.h"
 
+#include <algorithm>
+
 using Special = MergeData::SpecialGameItem;
 
 void UITutorial::OnPreShow()
@@ -17,7 +19,7 @@ void UITutorial::OnPreShow()
     for (const auto& board : Find<Node>("Boards")->Children()) {
         board->SetActive(board->Name() == shown.board);
         if (const auto picture = Find<Image>("Item", board.get()))
-            AppExtensions::SetSprite(picture, MergeDataManager::Instance()->GetItemIcon(item));
+            AppExtensions::SetSprite(picture, MergeDataManager::Instance()->GetItemIcon(ItemAtWork()));
     }
     Find<Text>("Tip")->SetValue(shown.text);
     const auto [group, level] = MergeDataManager::ParseMergeId(item);
@@ -26,6 +28,14 @@ void UITutorial::OnPreShow()
             Find<Image>("Result", Find<Node>("ResBoard")), "use_" + std::string(EnumName(worth->type)));
     Find<Text>("InfiniteTimeText")
         ->SetValue(StringHelper::GetDurationString(MergeBaseSettingData::Instance->infiniteEnergyDuration));
+}
+
+// Some work only once they have become a better one.
+int UITutorial::ItemAtWork() const
+{
+    const auto [group, level] = MergeDataManager::ParseMergeId(item);
+    const auto* special = MergeDataManager::Instance()->GetSpecialConfig(group, level);
+    return special ? MergeDataManager::GetMergeId(group, std::max(level, special->unlockLevel)) : item;
 }
 
 // Without a board, there is nothing to tell.

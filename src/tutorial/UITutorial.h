@@ -19,6 +19,7 @@ private:
     };
 
     void OnPreShow() override;
+    int ItemAtWork() const;
     Explanation Explain() const;
 
     TutorialType type = TutorialType::Item;

@@ -127,7 +127,7 @@ void ItemBook::ReadChain(const SourceJson& file, const std::string& chain)
             AddPicture({ picture, item[1], &file, place });
             if (item.size() == 2)
                 return;
-            AddItem(group * 100 + level, item[2]);
+            AddItem(group * 100 + level, item[2], static_cast<int>(items.size()) - 1);
             if (item[2].contains("open"))
                 pictures.push_back({ picture + "_open", item[2]["open"], &file, place });
         });
@@ -143,7 +143,7 @@ void ItemBook::AddPicture(ItemPicture picture)
     pictures.push_back(std::move(picture));
 }
 
-void ItemBook::AddItem(int id, const Json& what)
+void ItemBook::AddItem(int id, const Json& what, int lastLevel)
 {
     CheckForm(what, ItemForm, {});
     for (const char* count : { "parts", "draws" })
@@ -157,10 +157,13 @@ void ItemBook::AddItem(int id, const Json& what)
                 { { "type", NumberOf(resource, Resources) }, { "count", count } });
     if (what.contains("holds"))
         Put(table["giftConfig"], id, Gift(what));
-    if (what.contains("special"))
+    if (what.contains("special")) {
+        const std::string special = what["special"];
+        const bool worksAtTheEnd = special == "endless energy"; // what comes before is only merged
         Put(table["specialConfig"], id,
-            { { "item", NumberOf(what["special"].get<std::string>(), SpecialItems) },
-                { "unlockLevel", id % 100 } });
+            { { "item", NumberOf(special, SpecialItems) },
+                { "unlockLevel", worksAtTheEnd ? lastLevel : id % 100 } });
+    }
 }
 
 Json ItemBook::Producer(const Json& what) const

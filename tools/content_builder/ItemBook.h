@@ -43,7 +43,7 @@ private:
     void ReadNames(const SourceJson& file);
     void ReadChain(const SourceJson& file, const std::string& chain);
     void AddPicture(ItemPicture picture);
-    void AddItem(int id, const Json& description);
+    void AddItem(int id, const Json& description, int lastLevel);
     Json Producer(const Json& description) const;
     Json Gift(const Json& description) const;
 

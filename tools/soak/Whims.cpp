@@ -108,7 +108,8 @@ bool TirelessPlayer::UseHelper()
 {
     const auto specialOf = [](const Item& item) {
         const auto* special = MergeDataManager::Instance()->GetSpecialConfig(item.groupId, item.mergeLevel);
-        return special && special->item != Kind::MagicHat ? special : nullptr;
+        const bool works = special && item.mergeLevel >= special->unlockLevel;
+        return works && special->item != Kind::MagicHat ? special : nullptr;
     };
     const Position helper
         = AnyItem([&specialOf](const Item& item) { return item.IsFree() && specialOf(item); });
