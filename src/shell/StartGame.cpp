@@ -1,15 +1,19 @@
 #include "shell/StartGame.h"
 
+#include "engine/core/Log.h"
+#include "engine/core/ParseJson.h"
 #include "engine/files/FolderLock.h"
 #include "framework/App.h"
 #include "framework/GameBundleManager.h"
 #include "framework/RegisterComponents.h"
+#include "framework/Resources.h"
 #include "framework/bundles/BundleStructure.h"
 #include "shell/RegisterComponents.h"
 #include "shell/film/VideoLoader.h"
 #include "ui/RegisterComponents.h"
 
 #include <SDL.h>
+#include <algorithm>
 #include <optional>
 
 namespace {
@@ -18,6 +22,21 @@ std::string TakeText(char* fromSdl)
     const std::string text = fromSdl ? fromSdl : "./";
     SDL_free(fromSdl);
     return text;
+}
+
+// What the game reads before any bundle. Found out later, a damaged one would leave the screen dark.
+bool HasAllSettings()
+{
+    constexpr std::string_view Settings[] { "AdjustTokenSetting", "AdsPlaySetting", "AndroidSetting",
+        "BundleStructure", "CloudServerSetting", "CountrySettingData", "CurrencyPriceConfig",
+        "CurrentProject", "LocalizationSettingData", "NetCheckSetting", "PurchaseSetting" };
+    return std::ranges::all_of(Settings, [](std::string_view name) {
+        const TextAsset* text = Resources::LoadText(name);
+        const bool isWhole = text && ParseJson(text->Text(), false).is_object();
+        if (!isWhole)
+            Log::Error("resources/{}.json is missing or damaged", name);
+        return isWhole;
+    });
 }
 }
 
@@ -39,7 +58,8 @@ std::unique_ptr<Engine> StartGame(const EngineOptions& options, Opening opening,
     RegisterFrameworkComponents();
     RegisterUIComponents();
     RegisterGameComponents();
-    if (!GameBundleManager::OpenStartBundle() || BundleStructure::Instance().Bunldes.empty())
+    if (!HasAllSettings() || !GameBundleManager::OpenStartBundle()
+        || BundleStructure::Instance().Bunldes.empty())
         throw std::runtime_error("some of its files are missing or damaged. Please install it anew");
     if (inDevelopMode)
         App::SetDevelopMode(true);

@@ -37,14 +37,15 @@ template <class Manager> void UpdateIfThere()
         manager->Update();
 }
 
-// Whoever closes the game while it loads has nothing against newer content, unless he may have waited in vain.
+// Whoever closes the game while it loads has nothing against newer content, unless he may have waited in vain: for
+// long, or when all has loaded and the game still doesn't open.
 void LeaveTrial()
 {
     constexpr int LongestLoad = 15; // seconds
     const State* loading = App::Instance()->GetState<MapState>();
     if (!loading)
         loading = App::Instance()->GetState<StartState>();
-    if (loading && loading->TotalLoadTime() <= LongestLoad)
+    if (loading && !loading->IsLoadingComplete() && loading->TotalLoadTime() <= LongestLoad)
         GameBundleManager::EndTrial();
 }
 }
