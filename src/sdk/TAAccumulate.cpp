@@ -1,5 +1,6 @@
 #include "sdk/TAAccumulate.h"
 
+#include "engine/core/CappedSum.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/files/Preferences.h"
 #include "framework/GameDebug.h"
@@ -18,7 +19,7 @@ TAAccumulate TAAccumulate::Load(const std::string& name)
 
 void TAAccumulate::AddCount(const std::string& key, int count)
 {
-    SetCount(key, commitData[key] + count);
+    SetCount(key, CappedSum(commitData[key], count));
 }
 
 void TAAccumulate::SetCount(const std::string& key, int count)

@@ -28,6 +28,7 @@
 namespace {
 constexpr std::string_view EndTrigger = "ItemFly_Icon"; // what is hit bumps
 constexpr float StarGap = 0.1f;
+constexpr int MostStars = 100; // at once, whatever a letter says
 constexpr float IconsTogether = 0.4f; // seconds in which all icons leave, when they leave one by one
 constexpr Vec3 EffectScale { 100, 100, 1 };
 
@@ -218,7 +219,7 @@ void UIResPanel::PlayCollectStar(const Node* from, int count, Action onComplete)
             onComplete();
         })
         .Play();
-    for (int i = 1; i < count; ++i)
+    for (int i = 1; i < std::min(count, MostStars); ++i)
         AgileManager::Mode1("ItemFly")
             .Image("c_build_1")
             .MoveFromTo(start, end)

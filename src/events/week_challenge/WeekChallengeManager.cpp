@@ -5,6 +5,7 @@
 #include "economy/GameRewardManager.h"
 #include "economy/ItemChains.h"
 #include "economy_windows/UIResPanel.h"
+#include "engine/core/CappedSum.h"
 #include "engine/core/Contains.h"
 #include "framework/SavedRecord.h"
 #include "framework/tools/FilledText.h"
@@ -186,7 +187,7 @@ void WeekChallengeManager::Count(ChallengeType type, int count)
     if (!IsOpenAble())
         return;
     CheckEnd(); // midnight may have been a moment ago
-    CountOf(dayData, type) += count;
+    CountOf(dayData, type) = CappedSum(CountOf(dayData, type), count);
     CheckTask(type);
     SaveData();
 }
