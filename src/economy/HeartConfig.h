@@ -8,6 +8,7 @@
 struct HeartConfig : QVSetting {
     static inline LoadedSetting<HeartConfig> Instance;
     static void Load();
+    void OnRuntimeLoadComplete() override;
 
     struct HeartPrice {
         int price = 0; // diamonds
