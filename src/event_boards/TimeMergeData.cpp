@@ -1,6 +1,7 @@
 #include "event_boards/TimeMergeData.h"
 
 #include "event_boards/TimeMergeSettingData.h"
+#include "events/TimeMergeManager.h"
 #include "merging/GameRandom.h"
 #include "merging/ItemGroups.h"
 #include "sdk/QuillvanePlugin.h"
@@ -103,12 +104,18 @@ void TimeMergeData::CheckFinish()
     finished = !isChallenge && !Settings().starScore.empty() && score >= Settings().starScore.back();
 }
 
+const MergeRewards* TimeMergeData::EarnedReward() const
+{
+    const auto& rewards = Settings().starRewards;
+    const std::size_t best = std::min<std::size_t>(GetLevel(), rewards.size());
+    return isChallenge || best == 0 ? nullptr : &rewards[best - 1];
+}
+
 void TimeMergeData::GetReward() const
 {
-    const int level = GetLevel();
-    const auto& rewards = Settings().starRewards;
-    if (isChallenge || level == 0 || rewards.empty())
+    const MergeRewards* reward = EarnedReward();
+    if (!reward)
         return;
-    rewards[std::min<std::size_t>(level, rewards.size()) - 1].Accept("TimeMerge");
-    QuillvanePlugin::GA.LogEvent("GetTimeMergeReward" + std::to_string(level));
+    reward->Accept(TimeMergeManager::TAG);
+    QuillvanePlugin::GA.LogEvent("GetTimeMergeReward" + std::to_string(GetLevel()));
 }

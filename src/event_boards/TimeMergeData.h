@@ -4,6 +4,8 @@
 
 #include <array>
 
+struct MergeRewards;
+
 // One timed game: its board, what the producer gives next, the task and the points. It is never saved.
 class TimeMergeData {
 public:
@@ -29,7 +31,8 @@ public:
     int GetLevel() const; // how many rewards they are worth
     void CheckFinish(); // the last one has been reached
     bool IsFinished() const { return finished; }
-    void GetReward() const; // gives it to the player; a challenge has none
+    const MergeRewards* EarnedReward() const; // null when there is none, as in a challenge
+    void GetReward() const; // gives it to the player
 
 private:
     void RefreshContainer();

@@ -1,6 +1,7 @@
 #include "event_boards/TimeMergeLogic.h"
 
 #include "event_boards/TimeMergeSettingData.h"
+#include "events/EventRewards.h"
 #include "events/TimeMergeManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/TAAnalytics.h"
@@ -125,6 +126,9 @@ void TimeMergeLogic::OnGameFail()
     EndTouch();
     remainTime = 0;
     flow = GameFlow::WaittingAction;
+    // While he thinks about more time, the phone may end the game.
+    if (const MergeRewards* reward = userMergeData->EarnedReward())
+        KeepForLater(TimeMergeManager::TAG, reward->mergeRewards);
     mergeScreen->PopTimeUp();
 }
 
@@ -168,7 +172,7 @@ void TimeMergeLogic::AcceptReward()
     userMergeData->GetReward();
     if (IsNewRecord())
         LocalUser::Current().StoreTimeMergeScore(userMergeData->Score());
-    LocalUser::Current().SaveUserData();
+    KeepForLater(TimeMergeManager::TAG, {}); // which saves it all
 }
 
 void TimeMergeLogic::UnloadGame()

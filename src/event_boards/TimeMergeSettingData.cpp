@@ -21,6 +21,12 @@ bool TimeMergeSettingData::IsActive() const
     return LocalUser::Current().mergeLevel >= openLevel;
 }
 
+const MergeRewards& TimeMergeSettingData::GetFinalRewards() const
+{
+    static const MergeRewards none;
+    return starRewards.empty() ? none : starRewards.back();
+}
+
 int TimeMergeSettingData::GetItemScore(int level) const
 {
     return EntryOrLast(itemScore, level);

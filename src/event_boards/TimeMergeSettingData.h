@@ -9,7 +9,8 @@ struct TimeMergeSettingData : QVSetting {
     static void Load();
 
     bool IsActive() const; // the player's level is enough
-    const MergeRewards& GetFinalRewards() const { return starRewards.back(); }
+    const MergeRewards& GetFinalRewards() const;
+    int GetFinalScore() const { return starScore.empty() ? 0 : starScore.back(); }
     int GetItemScore(int level) const;
     int GetProductCount(int tap) const; // items for a quick tap, counted from 0
 

@@ -1,12 +1,16 @@
 #include "events/EventRewards.h"
 
+#include "common_ui/MapPopManager.h"
 #include "economy/GameRewardManager.h"
+#include "engine/core/JsonRecords.h"
 #include "engine/scene/Node.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AppExtensions.h"
+#include "framework/DB.h"
 #include "framework/EffectManager.h"
 #include "framework/ParticleEffect.h"
+#include "shell/LocalUser.h"
 #include "ui/StateUI.h"
 
 #include <fmt/format.h>
@@ -46,6 +50,39 @@ void ShowGrantedRewards(Action onComplete)
             .Show(WindowMode::Pop);
     CurrentUI().ClosePop();
     onComplete();
+}
+
+void KeepForLater(const std::string& play, const std::vector<MergeReward>& rewards)
+{
+    DB::SetList(play + "_Kept", rewards);
+    LocalUser::Current().SaveUserData();
+}
+
+std::vector<MergeReward> KeptForLater(const std::string& play)
+{
+    return DB::GetList<MergeReward>(play + "_Kept");
+}
+
+void GiveWhatWasLeft(const std::string& play)
+{
+    const std::string key = play + "_Left"; // of plays that ended so
+    auto left = DB::GetList<MergeReward>(key);
+    for (const MergeReward& reward : KeptForLater(play))
+        left.push_back(reward);
+    if (left.empty())
+        return;
+    DB::SetList(key, left);
+    KeepForLater(play, {});
+    MapPopManager::Add("Pop" + key)
+        .SetPriority(MapPopManager::PopPriority::High)
+        .SetCondition([] { return true; })
+        .SetPop([play, key] {
+            for (const MergeReward& reward : DB::GetList<MergeReward>(key))
+                reward.Accept(play);
+            DB::DeleteKey(key);
+            GameRewardManager::Instance()->Show(WindowMode::Pop);
+        });
+    MapPopManager::CheckPopWindow();
 }
 
 void PlayArrival(Node& place)

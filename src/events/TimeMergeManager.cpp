@@ -26,6 +26,10 @@ std::string PlaysKey(GameType type)
 {
     return EnumName(type) + "PlayTime";
 }
+std::string SlotEndKey(GameType type)
+{
+    return EnumName(type) + "SlotEnd";
+}
 std::string PopedKey(GameType type)
 {
     return EnumName(type) + "WindowPoped";
@@ -98,9 +102,12 @@ std::string TimeMergeManager::GetTimeStr(GameType type)
         : "";
 }
 
+// The plays go with the save to another phone, the count-down doesn't: there, they may be those of an earlier slot.
 int TimeMergeManager::GetPlayTime(GameType type)
 {
-    return DB::GetInt(PlaysKey(type));
+    const std::string end = SlotEndKey(type);
+    const bool isOver = DB::HasKey(end) && DB::GetLong(end) <= CountDownManager::Instance()->TimeUtcNow();
+    return isOver ? 0 : DB::GetInt(PlaysKey(type));
 }
 
 void TimeMergeManager::SetPlayTime(GameType type, int count)
@@ -110,7 +117,10 @@ void TimeMergeManager::SetPlayTime(GameType type, int count)
 
 void TimeMergeManager::AddPlayTime(GameType type)
 {
+    const CountDownManager& countDowns = *CountDownManager::Instance();
     SetPlayTime(type, GetPlayTime(type) + 1);
+    DB::SetLong(SlotEndKey(type),
+        countDowns.TimeUtcNow() + countDowns.GetCountDownTimeSpan(CountDownOf(type), LocalClock));
 }
 
 // --- Its invitation ---

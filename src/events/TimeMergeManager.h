@@ -8,6 +8,8 @@ class TimeMergeManager {
 public:
     TimeMergeManager() = delete;
 
+    static constexpr const char* TAG = "TimeMerge"; // what it pays goes by this name
+
     enum class GameType : int { TimeMerge, TimeMergeChallenge };
 
     static bool InDay(GameType type); // its day has come

@@ -56,6 +56,20 @@ TEST_F(TimeMergeTest, EachSlotOfTheDayHasItsFreePlay)
     }
 }
 
+// The save has the plays, each phone its own count-down.
+TEST_F(TimeMergeTest, AnotherPhoneForgetsThePlaysOfAnEarlierSlot)
+{
+    settings->freeNormalInterval = 240;
+    TimeMergeManager::InitCountDown(TimeMerge);
+    TimeMergeManager::AddPlayTime(TimeMerge);
+    Clock::BeginFrame(4 * 3600);
+    countDowns.Update(); // the next slot begins
+    TimeMergeManager::SetPlayTime(TimeMerge, 1); // the first phone's save arrives
+    EXPECT_EQ(TimeMergeManager::GetPlayTime(TimeMerge), 0);
+    TimeMergeManager::AddPlayTime(TimeMerge);
+    EXPECT_EQ(TimeMergeManager::GetPlayTime(TimeMerge), 1);
+}
+
 // As the home screen does it, which hears of a slot's end behind the board of a game that is being played.
 TEST_F(TimeMergeTest, ASlotThatBeginsDuringAGameHasOneFreePlay)
 {

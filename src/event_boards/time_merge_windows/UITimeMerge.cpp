@@ -147,8 +147,7 @@ void UITimeMerge::RefreshScore()
 
 float UITimeMerge::GetScoreFillAmount() const
 {
-    const int whole
-        = Game().challengeMode ? LocalUser::Current().timeMergeScore : Settings().starScore.back();
+    const int whole = Game().challengeMode ? LocalUser::Current().timeMergeScore : Settings().GetFinalScore();
     return whole > 0 ? static_cast<float>(Game().userMergeData->Score()) / static_cast<float>(whole) : 1;
 }
 

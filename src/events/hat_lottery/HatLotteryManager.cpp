@@ -1,9 +1,7 @@
 #include "events/hat_lottery/HatLotteryManager.h"
 
-#include "common_ui/MapPopManager.h"
-#include "economy/GameRewardManager.h"
-#include "engine/core/JsonRecords.h"
 #include "engine/core/Random.h"
+#include "events/EventRewards.h"
 #include "events/hat_lottery/HatLotterySettingData.h"
 #include "framework/CloudFlag.h"
 #include "framework/CountDownManager.h"
@@ -17,7 +15,6 @@
 #include "shell/LocalUser.h"
 #include "shell/ModuleSwitch.h"
 #include "shell/PaidTime.h"
-#include "ui/UIWindow.h"
 
 #include <algorithm>
 #include <cmath>
@@ -27,8 +24,7 @@ namespace {
 constexpr const char *FreeLottery = "FreeLottery", *PlayCountKey = "HatLotteryPlayCount",
                      *PopedKey = "UIHatLottery_Poped", *FirstTimeKey = "FirstTimeHatLottery",
                      *StartKey = "DB_StartTicks_HatLottery", *DiamondsKey = "UseDiamonds_HatLottery",
-                     *KeptKey = "HatLottery_Kept", // what he gets if the game ends now
-                         *LeftKey = "HatLottery_Left"; // of plays that ended so
+                     *Name = "HatLottery";
 constexpr auto Local = CountDownManager::CountDownType::Local;
 constexpr int LimitedPlays = 3, ManyPlays = 9999;
 constexpr int HighestCost = 160;
@@ -75,7 +71,9 @@ bool HatLotteryManager::IsActive()
 
 void HatLotteryManager::Init()
 {
-    GiveWhatWasLeft();
+    keepRewards.clear();
+    FirstTimePlay = false;
+    GiveWhatWasLeft(Name);
     CheckDay();
 }
 
@@ -136,7 +134,7 @@ void HatLotteryManager::LogPlay(int cost)
 
 void HatLotteryManager::StartPlay()
 {
-    for (const MergeReward& reward : DB::GetList<MergeReward>(KeptKey)) // of a play that nobody has ended
+    for (const MergeReward& reward : KeptForLater(Name)) // of a play that nobody has ended
         reward.Accept(TAG);
     keepRewards.clear();
     m_currentRound = 1;
@@ -147,7 +145,7 @@ void HatLotteryManager::StartPlay()
     DB::SetLong(StartKey, GlobalVars::TimeNow());
     TAAnalytics::TrackActicityStart(Play(startUseDiamonds > 0));
     DB::SetInt(DiamondsKey, std::exchange(startUseDiamonds, 0));
-    KeepForLater({});
+    KeepForLater(Name, {});
 }
 
 bool HatLotteryManager::IsFinish()
@@ -167,7 +165,7 @@ bool HatLotteryManager::OnLottery()
         ++m_currentRound;
     else {
         ProcessHalfRewards();
-        KeepForLater(halfGetRewards);
+        KeepForLater(Name, halfGetRewards);
     }
     return isWon;
 }
@@ -206,7 +204,7 @@ void HatLotteryManager::AddReward(const MergeReward& reward)
         keepRewards.push_back(reward);
     else
         kept->count += reward.count;
-    KeepForLater(keepRewards);
+    KeepForLater(Name, keepRewards);
 }
 
 bool HatLotteryManager::IsLastRewardNew()
@@ -235,13 +233,13 @@ void HatLotteryManager::OnCostDiamond(int cost)
 {
     ++m_costCount;
     DB::SetInt(DiamondsKey, DB::GetInt(DiamondsKey) + cost);
-    KeepForLater(keepRewards);
+    KeepForLater(Name, keepRewards);
 }
 
 void HatLotteryManager::OnWatchedAds()
 {
     ++m_adsCount;
-    KeepForLater(keepRewards);
+    KeepForLater(Name, keepRewards);
 }
 
 void HatLotteryManager::OnGetRetryReward(const MergeReward& reward)
@@ -289,7 +287,7 @@ void HatLotteryManager::OnFinsh(bool success)
     halfGetRewards.clear();
     keepRewards.clear();
     FirstTimePlay = false;
-    KeepForLater({});
+    KeepForLater(Name, {});
 }
 
 void HatLotteryManager::LogQuitWin()
@@ -302,34 +300,4 @@ void HatLotteryManager::LogQuitFail()
 {
     QuillvanePlugin::GA.LogEvent(
         fmt::format("HatLottery:Fail:{}", m_currentRound / HatLotterySettingData::GroupRounds));
-}
-
-// A game that is killed takes nothing from the player, and does not undo a loss either.
-void HatLotteryManager::KeepForLater(const std::vector<MergeReward>& rewards)
-{
-    DB::SetList(KeptKey, rewards);
-    LocalUser::Current().SaveUserData();
-}
-
-void HatLotteryManager::GiveWhatWasLeft()
-{
-    keepRewards.clear();
-    FirstTimePlay = false;
-    auto left = DB::GetList<MergeReward>(LeftKey);
-    for (const MergeReward& reward : DB::GetList<MergeReward>(KeptKey))
-        left.push_back(reward);
-    if (left.empty())
-        return;
-    DB::SetList(LeftKey, left);
-    KeepForLater({});
-    MapPopManager::Add("PopHatLotteryLeft")
-        .SetPriority(MapPopManager::PopPriority::High)
-        .SetCondition([] { return true; })
-        .SetPop([] {
-            for (const MergeReward& reward : DB::GetList<MergeReward>(LeftKey))
-                reward.Accept(TAG);
-            DB::DeleteKey(LeftKey);
-            GameRewardManager::Instance()->Show(WindowMode::Pop);
-        });
-    MapPopManager::CheckPopWindow();
 }

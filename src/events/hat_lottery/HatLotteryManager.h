@@ -60,8 +60,6 @@ private:
     static void CheckDay();
     static bool IsWon();
     static void AddReward(const MergeReward& reward);
-    static void KeepForLater(const std::vector<MergeReward>& rewards);
-    static void GiveWhatWasLeft();
 
     static inline int m_currentRound = 1;
     static inline int m_costCount = 0, m_adsCount = 0; // further picks, paid with diamonds and adverts

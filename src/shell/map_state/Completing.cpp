@@ -11,7 +11,9 @@
 #include "economy/HeartManager.h"
 #include "economy_windows/UIResPanel.h"
 #include "engine/files/Preferences.h"
+#include "events/EventRewards.h"
 #include "events/SubGameManager.h"
+#include "events/TimeMergeManager.h"
 #include "events/hat_lottery/HatLotteryManager.h"
 #include "events/merge_race/MergeRaceManager.h"
 #include "framework/AppExtensions.h"
@@ -191,6 +193,7 @@ void MapState::FinishLoading() const
 
     DB::UnlockWrite(); // it was locked while a save from the cloud was taken in
     HatLotteryManager::Init();
+    GiveWhatWasLeft(TimeMergeManager::TAG);
     SubGameManager::OnEnterGame();
     if (isReload)
         FlashSalesManager::Reload();
