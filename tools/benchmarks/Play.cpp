@@ -51,10 +51,9 @@ public:
 
     void Frame()
     {
-        const double begin = Now(), work = ThreadSeconds();
+        const double begin = Now();
         game->RunFrame(std::min(begin - last, 0.3));
         last = begin;
-        mostWork = std::max(mostWork, ThreadSeconds() - work);
         const double took = Now() - begin;
         longest = std::max(longest, took);
         sum += took;
@@ -98,17 +97,16 @@ public:
     }
     void StartCounting()
     {
-        longest = mostWork = sum = 0;
+        longest = sum = 0;
         count = 0;
     }
     double MeanFrame() const { return sum / count; }
     double LongestFrame() const { return longest; }
-    double MostWorkInFrame() const { return mostWork; }
     Engine& Game() { return *game; }
 
 private:
     std::unique_ptr<Engine> game;
-    double last = Now(), longest = 0, mostWork = 0, sum = 0;
+    double last = Now(), longest = 0, sum = 0;
     int count = 0;
 };
 }
@@ -167,30 +165,6 @@ static std::pair<double, double> SendAndFetchSave(Player& player)
     return { sending, fetching };
 }
 
-// The worst frame as a screen opens and closes again, for the first time and for the second.
-static void OpenScreens(Player& player, std::ostream& results)
-{
-    struct Screen {
-        const char *name, *open, *close;
-    };
-    constexpr Screen Screens[] { { "board", "ButtonStart", "ButtonBack" }, { "shop", "Btn1", "Btn3" },
-        { "decorating", "ButtonBuild", "ButtonBack" } };
-    for (const auto& [name, limit] : { std::pair { "_first_of_100_ms", 0.1 }, { "_again_of_33_ms", 0.033 } })
-        for (const Screen& screen : Screens) {
-            player.StartCounting();
-            player.WaitFor(screen.open);
-            player.Tap(screen.open);
-            player.Wait(2);
-            results << screen.name << name << " " << player.MostWorkInFrame() / limit << "\n";
-            player.StartCounting();
-            player.WaitFor(screen.close);
-            player.Tap(screen.close);
-            player.Wait(2);
-            results << "home_after_" << screen.name << name << " " << player.MostWorkInFrame() / limit
-                    << "\n";
-        }
-}
-
 void PlayAndMeasure(const std::string& file)
 {
     std::ofstream results(file);
@@ -211,7 +185,11 @@ void PlayAndMeasure(const std::string& file)
         results << "map_of_2_seconds " << (Now() - login) / 2 << "\n";
         results << "read_by_then_of_15_megabytes " << BytesRead() / 15e6 << "\n";
         player.Wait(3);
-        OpenScreens(player, results);
+        for (const char* button : { "ButtonStart", "ButtonBack" }) { // Openings.cpp measures the first time
+            player.WaitFor(button);
+            player.Tap(button);
+            player.Wait(2);
+        }
         player.StartCounting();
         player.Tap("ButtonStart");
         player.Wait(2);

@@ -1,6 +1,7 @@
 // How long players wait for the first picture, and how much of the phone's memory is taken by then.
 #include "Comparison.h"
 #include "Login.h"
+#include "Openings.h"
 #include "Play.h"
 #include "Process.h"
 #include "shell/StartGame.h"
@@ -36,6 +37,10 @@ int main(int argc, char** argv)
     }
     if (argc > 2 && argv[1] == std::string_view("--play")) {
         PlayAndMeasure(argv[2]);
+        return 0;
+    }
+    if (argc > 2 && argv[1] == std::string_view("--openings")) {
+        OpenAndMeasure(argv[2]);
         return 0;
     }
     if (argc > 2 && argv[1] == std::string_view("--login"))
