@@ -16,6 +16,7 @@ constexpr const char* EnergyKey = "GetDailyRewardB";
 
 void Give(int mergeId, bool isFree, const char* key)
 {
+    DailyRewardManager::PreDayLogic(); // on the very first day nobody has begun it
     if (isFree && DB::GetInt(key) != 0)
         return;
     if (isFree)
@@ -29,10 +30,7 @@ void Give(int mergeId, bool isFree, const char* key)
 
 void DailyRewardManager::PreDayLogic()
 {
-    if (!PaidTime::BeginsDay("DailyRewardDay"))
-        return;
-    DB::SetInt(PackKey, 0);
-    DB::SetInt(EnergyKey, 0);
+    PaidTime::BeginsDay("DailyRewardDay", { PackKey, EnergyKey });
 }
 
 bool DailyRewardManager::IsActive()

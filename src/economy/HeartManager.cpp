@@ -17,6 +17,7 @@
 #include "sdk/ZazazEderidezIduvarive.h"
 #include "shell/LocalUser.h"
 #include "shell/MessageName.h"
+#include "shell/PaidTime.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -134,8 +135,7 @@ void HeartManager::Update()
 
 void HeartManager::PerDayLogic()
 {
-    DB::SetInt("WatchAdsTime", 0);
-    DB::SetInt("AddHeartTime", 0);
+    PaidTime::BeginsDay("HeartDay", { "WatchAdsTime", "AddHeartTime" });
 }
 
 // --- Refilling ---

@@ -30,6 +30,7 @@ const InfiniteRewardSettingData& Settings()
 InfiniteRewardManager::InfiniteRewardManager()
     : SingleInstance(RefuseSecond { "重复的单例：InfiniteRewardManager" })
 {
+    BeginDay();
     OnInit();
 }
 
@@ -68,13 +69,17 @@ bool InfiniteRewardManager::WatchedAdsToday()
     return DB::GetInt(WatchedKey) == 1;
 }
 
+void InfiniteRewardManager::BeginDay()
+{
+    if (!PaidTime::BeginsDay(DayKey, { GET_COUNT, WatchedKey }))
+        return;
+    DB::SetInt(POP_PERDAY, 0);
+    DB::DeleteKey(DB_HasAnalyticsOpen_InfiniteReward);
+}
+
 void InfiniteRewardManager::PerDayLogic()
 {
-    if (PaidTime::BeginsDay(DayKey)) {
-        for (const char* key : { POP_PERDAY, WatchedKey, GET_COUNT })
-            DB::SetInt(key, 0);
-        DB::DeleteKey(DB_HasAnalyticsOpen_InfiniteReward);
-    }
+    BeginDay();
     TryAnalyticsStart();
     if (Instance())
         Instance()->OnInit();

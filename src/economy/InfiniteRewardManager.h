@@ -61,6 +61,7 @@ public:
     void OnSold(int purchaseCode);
 
 private:
+    static void BeginDay();
     static InfiniteRewardItem MakeItem(int index);
     static InfiniteRewardItem MakePaidItem(int index);
     static void TryAnalyticsStart();

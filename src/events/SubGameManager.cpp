@@ -94,16 +94,13 @@ void SubGameManager::InitCountDown()
         CheckDay(game);
 }
 
-// The save knows the day of its game, because it may come from another phone. One of a day that is still to
-// come, since the clock was set back, goes on until then.
+// The save knows the day of its game, because it may come from another phone.
 void SubGameManager::CheckDay(SubGame game)
 {
     if (DB::IsWriteLocked()) // another save is on its way in: its rewards could not be kept
         return;
-    if (PaidTime::BeginsDay(EnumName(game) + "Day")) {
+    if (PaidTime::BeginsDay(EnumName(game) + "Day", { FinishedKey(game) }))
         Settlement(game);
-        SetFinished(game, false);
-    }
     if (IsActive(game))
         CountToMidnight(game);
 }

@@ -79,10 +79,8 @@ void HatLotteryManager::Init()
 
 void HatLotteryManager::CheckDay()
 {
-    if (PaidTime::BeginsDay("HatLotteryDay")) {
+    if (PaidTime::BeginsDay("HatLotteryDay", { PlayCountKey }))
         SetPopedToday(false);
-        DB::SetInt(PlayCountKey, 0);
-    }
     auto& countDowns = *CountDownManager::Instance();
     countDowns.StartCountDown(FreeLottery, countDowns.TodayTimeRemainingSecond(), Local);
     countDowns.OnComplete(FreeLottery, Local, CheckDay);

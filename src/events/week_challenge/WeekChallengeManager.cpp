@@ -20,13 +20,15 @@
 #include "ui/UIWindowManager.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <fmt/format.h>
 
 using enum WeekChallengeSettingData::ChallengeType;
 
 namespace {
-constexpr const char *DayKey = "WeekChallengeDayData", *WeekKey = "WeekChallengeWeekData";
+constexpr const char *DayKey = "WeekChallengeDayData", *WeekKey = "WeekChallengeWeekData",
+                     *OtherDaysKey = "WeekChallengeOtherDays", *OtherWeeksKey = "WeekChallengeOtherWeeks";
 
 template <class Record> void Load(const char* key, Record& record)
 {
@@ -103,10 +105,15 @@ void WeekChallengeManager::LoadData()
 {
     Load(WeekKey, weekData);
     Load(DayKey, dayData);
+    Load(OtherWeeksKey, otherWeeks);
+    Load(OtherDaysKey, otherDays);
     if (!(dayData.difficultyTime > 0))
         dayData.difficultyTime = 1;
     if (dayData.endTick != 0)
         ConvertStars();
+    // Newer content may have fewer challenges, and he has done all that are left.
+    if (dayData.isFirstLadder && !dayData.finishIndex.empty() && GetPlayingTask().empty())
+        EndFirstLadder();
 }
 
 void WeekChallengeManager::SaveData() const
@@ -145,30 +152,25 @@ void WeekChallengeManager::CheckEnd()
 {
     if (DB::IsWriteLocked()) // another save is on its way in: what ended is looked at afterwards
         return;
-    const Ticks now = GlobalVars::TimeNow();
-    bool isChanged = false;
-    if (PaidTime::IsWronglyDated(dayData.startTick)) {
-        dayData.startTick = PaidTime::StartOfDay();
-        dayData.endTick = dayData.startTick + TicksPerDay;
-        isChanged = true;
-    }
-    if (PaidTime::IsWronglyDated(weekData.endTick - 7 * TicksPerDay)) {
-        weekData.endTick = PaidTime::EndOfWeek();
-        isChanged = true;
-    }
-    if (dayData.endTick <= now) {
-        KeepLateReward();
+    const auto dates = [this] {
+        return std::array { dayData.startTick, otherDays.waitsSince, weekData.endTick,
+            otherWeeks.waitsSince };
+    };
+    const auto before = dates();
+    const bool isNewDay
+        = PaidTime::TakeToday(dayData, otherDays, &DayData::startTick, PaidTime::StartOfDay());
+    PaidTime::TakeToday(weekData, otherWeeks, &WeekData::endTick, PaidTime::EndOfWeek());
+    if (dates() == before)
+        return;
+    KeepLateRewards();
+    if (isNewDay) {
         ResetDayData();
         DB::DeleteKey(DB_HasAnalyticsOpen_DayChallenge);
         TryAnalyticsStart();
-        isChanged = true;
     }
-    if (weekData.endTick <= now) {
-        ResetWeekData();
-        isChanged = true;
-    }
-    if (isChanged)
-        SaveData();
+    DB::SetString(OtherWeeksKey, RecordText(otherWeeks));
+    DB::SetString(OtherDaysKey, RecordText(otherDays));
+    SaveData();
 }
 
 void WeekChallengeManager::TryAnalyticsStart()
@@ -268,10 +270,14 @@ void WeekChallengeManager::MarkFinished(const ChallengeItem& challenge)
             true, TAAnalytics::GetAnalyticsTime(GlobalVars::TimeNow() - dayData.startTick));
         break;
     }
-    if (done.size() < ladder.size())
-        return;
+    if (done.size() >= ladder.size())
+        EndFirstLadder();
+}
+
+void WeekChallengeManager::EndFirstLadder()
+{
     dayData.isFirstLadder = dayData.collecedReward = false;
-    done.clear();
+    dayData.finishIndex.clear();
 }
 
 void WeekChallengeManager::AddWeekCoins(int count)
@@ -307,9 +313,9 @@ void WeekChallengeManager::ShowFinished(const ChallengeItem& challenge)
 
 // --- What is shown ---
 
-const WeekChallengeManager::DayChallenge& WeekChallengeManager::GetTodayConfig() const
+const WeekChallengeManager::DayChallenge& WeekChallengeManager::ConfigOf(const DayData& day)
 {
-    return WeekChallengeSettingData::Instance->GetDayConfig(DateTime::FromTicks(dayData.startTick).dayOfWeek);
+    return WeekChallengeSettingData::Instance->GetDayConfig(DateTime::FromTicks(day.startTick).dayOfWeek);
 }
 
 std::vector<WeekChallengeManager::ChallengeItem> WeekChallengeManager::GetPlayingTask() const

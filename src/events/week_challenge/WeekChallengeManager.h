@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "events/week_challenge/WeekChallengeSettingData.h"
 #include "framework/SingleInstance.h"
+#include "shell/PaidTime.h"
 
 #include <string>
 #include <vector>
@@ -29,12 +30,17 @@ public:
         float difficultyTime = 1; // so much fewer stars and orders are needed
         JSON_FIELDS(DayData, startTick, endTick, finishIndex, diamondCount, mergeCount, starCount, taskCount,
             isFirstLadder, collecedReward, difficultyTime)
+
+        bool IsPaid() const { return !finishIndex.empty() || !isFirstLadder; }
+        bool HasPresent() const { return !isFirstLadder && !collecedReward; }
     };
     struct WeekData {
         Ticks endTick = 0; // 0 before there is a week
         int weekCoin = 0;
         std::vector<int> collectedReward; // ids of those that are paid
         JSON_FIELDS(WeekData, endTick, weekCoin, collectedReward)
+
+        bool IsPaid() const { return !collectedReward.empty(); }
     };
 
     WeekChallengeManager();
@@ -59,13 +65,13 @@ public:
     void CheckAllTask(); // a challenge that has just opened may be done already
 
     // --- What is shown ---
-    const DayChallenge& GetTodayConfig() const; // of the day that is in play
+    const DayChallenge& GetTodayConfig() const { return ConfigOf(dayData); } // of the day that is in play
     std::vector<ChallengeItem> GetPlayingTask() const; // open now
     std::vector<ChallengeItem> GetFinishedTask() const;
     int GetTodayTypeProgress(ChallengeType type) const;
     int GetNeedCount(const ChallengeItem& challenge) const; // today
     std::string GetTaskStr(const ChallengeItem& challenge, bool withPictures = false) const; // what to do
-    bool CanGetDailyReward() const { return !dayData.isFirstLadder && !dayData.collecedReward; }
+    bool CanGetDailyReward() const { return dayData.HasPresent(); }
     bool CollectedAllWeekGift() const;
     const WeekItem* GetNextWeekChallenge() const; // the first that is not paid; null for none
     const WeekItem* GetLastWeekChallenge(int last) const; // so many before that one
@@ -89,18 +95,23 @@ public:
     void DevReset();
 
 private:
+    static const DayChallenge& ConfigOf(const DayData& day);
     void LoadData();
     void SaveData() const;
     void ConvertStars();
     void ResetDayData();
     void ResetWeekData();
-    void KeepLateReward() const;
+    void KeepLateRewards();
 
     void Count(ChallengeType type, int count);
     void CheckTask(ChallengeType type);
     bool IsPlaying(const ChallengeItem& challenge) const;
     void FinishTask(const ChallengeItem& challenge);
     void MarkFinished(const ChallengeItem& challenge);
+    void EndFirstLadder();
     void AddWeekCoins(int count);
     void ShowFinished(const ChallengeItem& challenge);
+
+    PaidTime::OtherDays<DayData> otherDays;
+    PaidTime::OtherDays<WeekData> otherWeeks;
 };

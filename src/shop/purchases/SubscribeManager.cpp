@@ -22,7 +22,7 @@ constexpr int Box = 2;
 
 bool IsDueToday(const char* key)
 {
-    return SubscribeManager::IsSubscribed() && DB::GetLong(key) < PaidTime::StartOfDay();
+    return SubscribeManager::IsSubscribed() && PaidTime::IsNewDay(key);
 }
 
 void LogEvent(const std::string& name)
@@ -36,9 +36,6 @@ void LogEvent(const std::string& name)
 void SubscribeManager::Init()
 {
     HeartManager::RefreshMaxHeart();
-    for (const char* key : { KEY_LAST_REWARD_DATE, KEY_LAST_ADDSTEP_DATE })
-        if (PaidTime::IsWronglyDated(DB::GetLong(key)))
-            DB::SetLong(key, PaidTime::StartOfDay());
     if (DB::GetInt(CheckedKey) != 0)
         return;
     DB::SetInt(CheckedKey, 1);
@@ -79,7 +76,7 @@ bool SubscribeManager::NeedSendDailyReward()
 
 void SubscribeManager::SendDailyReward()
 {
-    DB::SetLong(KEY_LAST_REWARD_DATE, PaidTime::StartOfDay());
+    PaidTime::BeginsDay(KEY_LAST_REWARD_DATE);
     SubscriptionConfig::Instance->DailyRewards.Accept("Subscribe_Daily");
     LocalUser::Current().SaveUserData();
 }
@@ -101,7 +98,7 @@ bool SubscribeManager::CanUseAddStepDiscount()
 
 void SubscribeManager::UseAddStepDiscount()
 {
-    DB::SetLong(KEY_LAST_ADDSTEP_DATE, PaidTime::StartOfDay());
+    PaidTime::BeginsDay(KEY_LAST_ADDSTEP_DATE);
 }
 
 // --- Telling of it ---

@@ -166,6 +166,26 @@ TEST_F(WeekChallengeManagerTest, TheClockNeitherPaysTwiceNorTakesAnythingAway)
     EXPECT_LE(week->weekData.endTick, Clock::LocalNow() + 7 * TicksPerDay);
 }
 
+TEST_F(WeekChallengeManagerTest, AStartWithAWrongClockLeavesDayAndWeekAsTheyAre)
+{
+    FinishFirstLadder();
+    Merge(1); // and the first one of the second
+    const int coins = user.coins, weekCoins = week->weekData.weekCoin;
+    for (const int days : { -9, 1, 9 }) {
+        SCOPED_TRACE(days);
+        for (const int way : { days, -days }) {
+            Clock::Shift(way * TicksPerDay);
+            Launch();
+        }
+        FinishFirstLadder();
+        EXPECT_EQ(user.coins, coins);
+        EXPECT_EQ(week->weekData.weekCoin, weekCoins);
+    }
+    week->GetDailyChallengeRewrad();
+    WeekChallengeManager::GetLateReward();
+    EXPECT_EQ(user.diamond, 100 + 9);
+}
+
 TEST_F(WeekChallengeManagerTest, AnotherSaveBringsItsOwnWeek)
 {
     Merge(3);

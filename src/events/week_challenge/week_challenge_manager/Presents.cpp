@@ -23,15 +23,18 @@ void WeekChallengeManager::GetDailyChallengeRewrad()
     GameRewardManager::Instance()->BoxId(DailyBox).BoxType(0).Show(WindowMode::Pop);
 }
 
-void WeekChallengeManager::KeepLateReward() const
+void WeekChallengeManager::KeepLateRewards()
 {
-    if (dayData.endTick == 0 || !CanGetDailyReward())
-        return;
-    const auto& present = GetTodayConfig().dailyReward.mergeRewards;
-    auto late = DB::GetList<MergeReward>(LateKey);
-    late.insert(late.end(), present.begin(), present.end());
-    DB::SetList(LateKey, late);
-    OfferLateReward();
+    for (DayData& day : otherDays.records) {
+        if (!day.HasPresent())
+            continue;
+        day.collecedReward = true;
+        const auto& present = ConfigOf(day).dailyReward.mergeRewards;
+        auto late = DB::GetList<MergeReward>(LateKey);
+        late.insert(late.end(), present.begin(), present.end());
+        DB::SetList(LateKey, late);
+        OfferLateReward();
+    }
 }
 
 bool WeekChallengeManager::HasLateReward()
