@@ -104,6 +104,42 @@ TEST_F(PiggyBankManagerTest, ABankMoreThanHalfFullGetsALastChance)
     EXPECT_EQ(bank->GetTimeString(), "1d");
 }
 
+TEST_F(PiggyBankManagerTest, AClockThatWasWrongTakesNothingOutOfIt)
+{
+    Be(1, 10);
+    Clock::Shift(TicksPerDay);
+    bank->CheckData();
+    ASSERT_EQ(State(), Tuple(0, 0));
+    Be(1, 90);
+    for (const Ticks way : { -TicksPerDay, -9 * TicksPerDay, 9 * TicksPerDay }) {
+        Clock::Shift(way);
+        bank->CheckData();
+        bank->OnGetStar(1);
+        Clock::Shift(-way);
+        bank->CheckData();
+    }
+    EXPECT_EQ(State(), Tuple(1, 90 + 2));
+}
+
+TEST_F(PiggyBankManagerTest, ItsTimeWaitsForWhoIsBuyingIt)
+{
+    LocalUser::Current().mergeLevel = PiggyBankSettingData::Instance->OpenLevel;
+    Play(2); // the store opens, too
+    for (const char* answer : { "StoreCancelBtn", "StoreBuyBtn" }) {
+        Be(1, 150);
+        bank->OnBuy();
+        ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UIStoreSheet"); }));
+        Clock::Shift(TicksPerDay);
+        Play(3);
+        EXPECT_FALSE(CurrentUI().CurrentPop()) << "over the store's sheet";
+        EXPECT_EQ(State(), Tuple(1, 150));
+        Click(answer);
+        Play(2);
+        CurrentUI().ClosePop();
+    }
+    EXPECT_EQ(State(), Tuple(2, 0));
+}
+
 TEST_F(PiggyBankManagerTest, TheLastChanceIsOnlyLetGoOnPurpose)
 {
     LocalUser::Current().mergeLevel = PiggyBankSettingData::Instance->OpenLevel;

@@ -35,6 +35,9 @@ TEST_F(StartGiftManagerTest, LastsNoLongerWhenTheClockIsSetBack)
     EXPECT_EQ(StartGiftManager::GetTimeStr(), "03:00:00");
     Pass(3);
     EXPECT_FALSE(StartGiftManager::CanBuy());
+    Pass(497 + 1);
+    EXPECT_EQ(StartGiftManager::GetTimeStr(), "02:00:00") << "the clock was wrong";
+    EXPECT_TRUE(StartGiftManager::CanBuy());
 }
 
 TEST_F(StartGiftManagerTest, NamesThePlaceOfAPurchase)

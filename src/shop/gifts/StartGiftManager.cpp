@@ -20,22 +20,20 @@ namespace {
 constexpr const char *StartKey = "StartGiftFromTime", *EndKey = "StartGiftInTime",
                      *ClosedKey = "StartGiftClosed", *PopedKey = "StartGift_PopTip";
 
-void StartNow()
+Ticks Duration()
 {
-    const Ticks now = GlobalVars::TimeNow();
-    DB::SetLong(StartKey, now);
-    DB::SetLong(EndKey,
-        now
-            + static_cast<Ticks>(
-                StartGiftSettingData::Instance->duration * static_cast<double>(TicksPerSecond)));
+    return static_cast<Ticks>(StartGiftSettingData::Instance->duration * static_cast<double>(TicksPerSecond));
 }
 
-// Who sets his clock back must not have the offer for ever.
+// While the clock is behind, the offer lasts as long again, but not for ever. Its own end stays.
 Ticks EndTime()
 {
-    if (GlobalVars::TimeNow() < DB::GetLong(StartKey))
-        StartNow();
-    return DB::GetLong(EndKey);
+    const Ticks now = GlobalVars::TimeNow(), end = DB::GetLong(EndKey);
+    if (now >= end - Duration())
+        return end;
+    if (now < DB::GetLong(StartKey))
+        DB::SetLong(StartKey, now);
+    return DB::GetLong(StartKey) + Duration();
 }
 
 void RefreshShop()
@@ -64,8 +62,10 @@ bool StartGiftManager::IsActive()
 
 void StartGiftManager::StartCountDown()
 {
-    if (!Closed() && !DB::HasKey(EndKey))
-        StartNow();
+    if (Closed() || DB::HasKey(EndKey))
+        return;
+    DB::SetLong(StartKey, GlobalVars::TimeNow());
+    DB::SetLong(EndKey, GlobalVars::TimeNow() + Duration());
 }
 
 // Those who are told ask here again: it has to be closed by then.
@@ -75,6 +75,8 @@ bool StartGiftManager::CanBuy()
         return false;
     if (GlobalVars::TimeNow() < EndTime())
         return true;
+    if (GlobalVars::TimeNow() < DB::GetLong(EndKey)) // by a clock that is behind
+        return false;
     DB::SetInt(ClosedKey, 1);
     HudManager::RefreshData();
     RefreshShop();

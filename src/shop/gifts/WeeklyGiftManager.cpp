@@ -1,5 +1,6 @@
 #include "shop/gifts/WeeklyGiftManager.h"
 
+#include "common_ui/WindowSurroundings.h"
 #include "economy/GameRewardManager.h"
 #include "engine/core/Clock.h"
 #include "framework/DB.h"
@@ -69,9 +70,10 @@ void WeeklyGiftManager::PerDayLogic()
     StartDay();
 }
 
+// A gift that is being bought stays until then.
 void WeeklyGiftManager::OnUpdate()
 {
-    if (!StartDay())
+    if (WindowSurroundings::AwaitsAnswer() || !StartDay())
         return;
     if (dynamic_cast<UIWeeklyGift*>(CurrentUI().CurrentPop()))
         CurrentUI().ClosePop();

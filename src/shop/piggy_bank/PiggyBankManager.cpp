@@ -3,12 +3,12 @@
 #include "board/MergeLogic.h"
 #include "board_view/UIMergeTask.h"
 #include "common_ui/MapPopManager.h"
+#include "common_ui/WindowSurroundings.h"
 #include "economy/GameRewardManager.h"
-#include "engine/core/JsonRecords.h"
-#include "framework/DB.h"
 #include "framework/GameBundleManager.h"
 #include "framework/GameDebug.h"
 #include "framework/LocalizationManager.h"
+#include "framework/SavedRecord.h"
 #include "framework/tools/QVJson.h"
 #include "home/HudManager.h"
 #include "shell/ActivityManager.h"
@@ -27,8 +27,8 @@
 #include <fmt/format.h>
 
 namespace {
-constexpr const char *SaveKey = "UserPiggyBankData", *PopTipKey = "PiggyBank_PopTip",
-                     *PopFullKey = "PiggyBank_PopFull";
+constexpr const char *SaveKey = "UserPiggyBankData", *OtherKey = "PiggyBank_Other",
+                     *PopTipKey = "PiggyBank_PopTip", *PopFullKey = "PiggyBank_PopFull";
 constexpr float Half = 0.5f;
 
 Ticks PeriodOf(const PiggyBankSettingData::PiggyBankLevel& level)
@@ -59,6 +59,8 @@ bool PiggyBankManager::HasWindows()
 
 void PiggyBankManager::LoadData()
 {
+    PiggyBankUserData known;
+    other = ReadSaved(OtherKey, known) ? std::optional(known) : std::nullopt;
     try {
         userData = QVJson::FromEngineJson<PiggyBankUserData>(DB::GetString(SaveKey));
     } catch (const std::exception& e) {
@@ -78,11 +80,13 @@ void PiggyBankManager::ReloadOnSyncToClient()
 void PiggyBankManager::SaveData() const
 {
     DB::SetString(SaveKey, QVJson::ToEngineJson(*userData));
+    DB::SetString(OtherKey, other ? RecordText(*other) : "");
 }
 
 void PiggyBankManager::ResetData()
 {
     isBuyingMaxLevel = false;
+    other.reset();
     Empty(0);
 }
 
@@ -210,18 +214,19 @@ void PiggyBankManager::OnDev(int diamonds)
 
 // --- The end of a period ---
 
+// While somebody is buying it, it stays as it is.
 void PiggyBankManager::CheckData()
 {
-    if (isLastChance)
+    if (isLastChance || WindowSurroundings::AwaitsAnswer())
         return;
     if (!userData)
         return ResetData();
-    const Ticks now = GlobalVars::TimeNow(), period = PeriodOf(CurrentConfig());
-    if (userData->endTick > now + period && !IsUnknown()) { // the clock was set back
-        userData->endTick = now + period;
+    if (other && IsTimeOf(*other) && !IsTimeOf(*userData)) { // the clock is wrong, or was until now
+        std::swap(*userData, *other);
         SaveData();
+        RefreshView();
     }
-    if (now < userData->endTick)
+    if (GlobalVars::TimeNow() < userData->endTick)
         return;
     if (CurProgress() > Half)
         OfferLastChance();
@@ -242,10 +247,19 @@ void PiggyBankManager::OfferLastChance()
     MapPopManager::CheckPopWindow();
 }
 
+bool PiggyBankManager::IsTimeOf(const PiggyBankUserData& bank)
+{
+    const auto& levels = PiggyBankSettingData::Instance->levelConfig;
+    const Ticks left = bank.endTick - GlobalVars::TimeNow();
+    return left > 0 && !levels.empty()
+        && left <= PeriodOf(levels[static_cast<std::size_t>(std::clamp(bank.currentLevel, 0, TopLevel()))]);
+}
+
 // From the top level there is no way down.
 void PiggyBankManager::LevelDown()
 {
     isBuyingMaxLevel = false;
+    other = userData;
     if (IsUnknown())
         Empty(userData->currentLevel);
     else
@@ -301,6 +315,7 @@ void PiggyBankManager::OnSold(int purchaseCode, int diamonds, bool isFromHere)
     if (!isThere)
         return;
     DB::SetInt(PopTipKey, 0);
+    other.reset();
     if (IsUnknown()) // a part of it was sold
         Empty(userData->currentLevel, userData->currentDiamond - diamonds);
     else

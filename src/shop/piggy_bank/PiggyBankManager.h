@@ -90,6 +90,7 @@ private:
     void Empty(int newLevel, int diamonds = 0); // for a whole new period
     void PutIn(int diamonds);
     void OfferLastChance();
+    static bool IsTimeOf(const PiggyBankUserData& bank);
     void ShowPurchase();
     static void RefreshButtons();
     bool IsFull() const;
@@ -97,6 +98,7 @@ private:
     bool IsUnknown() const;
 
     std::optional<PiggyBankUserData> userData; // none before it opens
+    std::optional<PiggyBankUserData> other; // the one before, if nobody has bought it
     bool diamondChanged = false;
     bool isLastChance = false;
     int lastBuyCount = 0;
