@@ -10,6 +10,7 @@
 #include "sdk/outside/local/LocalStore.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
+#include "shop/ShopManager.h"
 #include "shop/purchases/PurchaseOrder.h"
 #include "ui/StateUI.h"
 
@@ -223,6 +224,25 @@ TEST_F(BattlePassManagerTest, ATicketBringsItsGoodsWheneverItArrives)
     Clock::Shift(Season);
     Stop();
     Begin();
+    EXPECT_TRUE(Pass().IsPaidUser());
+}
+
+// The store brings it to a phone that knows nothing of it, and this one hears of it from the account.
+TEST_F(BattlePassManagerTest, ATicketThatCameToAnotherPhoneHoldsHereToo)
+{
+    Begin();
+    PurchaseOrder order(PurchaseSetting::Instance->GetPurchaseItem(BattlePassManager::PurchaseCode));
+    ShopManager::OnRefillOrder(order);
+    EXPECT_EQ(order.offerEnd, Pass().CurrentData()->finishTicks);
+    order.wasGiven = true;
+    Pass().OnSold(order);
+    EXPECT_TRUE(Pass().IsPaidUser());
+
+    order.offerEnd += 2 * Season; // that phone's clock was ahead
+    Clock::Shift(Season);
+    Play(2);
+    EXPECT_FALSE(Pass().IsPaidUser());
+    Pass().OnSold(order);
     EXPECT_TRUE(Pass().IsPaidUser());
 }
 

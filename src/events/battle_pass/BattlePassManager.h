@@ -33,6 +33,7 @@ public:
     static void PerDayLogic();
 
     // --- The season ---
+    static Ticks SeasonEnd(); // by the calendar
     const BattlePassData* CurrentData() const { return season ? &*season : nullptr; } // null before the first
     void OnGetExp(int points);
     bool FinishPass() const { return season && season->IsFinished(); } // at its last level
@@ -77,7 +78,6 @@ private:
     void LoadUserData();
     void Save() const;
 
-    static Ticks SeasonEnd();
     bool IsSeasonOver() const;
     void EndSeason();
     void CountStampsOnBoard();

@@ -53,14 +53,15 @@ std::vector<MergeReward> BattlePassManager::TicketGoods()
 
 // A ticket that comes too late for its season pays what was reached there, and holds now, too. One too many
 // is good for the next season. But one that the player has had already, in another save, is only good for its
-// own, unless that one has a ticket: then he has bought two, each on a phone that didn't know of the other.
+// own, unless that one has a ticket: then he has bought two, each on a phone that didn't know of the other. A
+// season that is still to come was bought while the clock was ahead: its ticket holds now.
 void BattlePassManager::OnSold(const PurchaseOrder& order)
 {
     if (IsOpenAble())
         SettlementOldUserData();
     const bool isForAny = !order.wasGiven || HasTicket(order.offerEnd);
     const bool wasMissed = PayMissedSeason(order.offerEnd);
-    if (season && !season->paid && (isForAny || season->finishTicks == order.offerEnd))
+    if (season && !season->paid && (isForAny || (!wasMissed && season->finishTicks <= order.offerEnd)))
         season->GetVip();
     else if (!wasMissed && isForAny)
         DB::SetInt(TicketsLeftKey, DB::GetInt(TicketsLeftKey) + 1);

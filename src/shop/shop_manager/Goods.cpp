@@ -31,6 +31,7 @@ using enum MergeReward::RewardType;
 struct Goods {
     Gives gives; // none for what is more than rewards: then onSold gives it
     std::function<void(const PurchaseOrder&)> onSold = [](const PurchaseOrder&) {}; // counts the sale
+    Ticks offerEnd = 0; // of the season that it is sold for now
 };
 using MaybeGoods = std::optional<Goods>; // nothing for other products
 
@@ -98,7 +99,8 @@ MaybeGoods OfBattlePass(int code)
     if (code != BattlePassManager::PurchaseCode || !BattlePassManager::Instance())
         return {};
     return Goods { BattlePassManager::TicketGoods(),
-        [](const PurchaseOrder& order) { BattlePassManager::Instance()->OnSold(order); } };
+        [](const PurchaseOrder& order) { BattlePassManager::Instance()->OnSold(order); },
+        BattlePassManager::SeasonEnd() };
 }
 
 MaybeGoods OfInfiniteReward(int code)
@@ -146,8 +148,12 @@ void TellOfLateGoods()
 
 void ShopManager::OnRefillOrder(PurchaseOrder& order)
 {
-    if (const MaybeGoods goods = FindGoods(order))
-        order.gives = goods->gives;
+    const MaybeGoods goods = FindGoods(order);
+    if (!goods)
+        return;
+    order.gives = goods->gives;
+    if (order.offerEnd == 0) // the store doesn't know it, but the player's other saves will ask
+        order.offerEnd = goods->offerEnd;
 }
 
 // One reward that fails takes none of the others with it.
