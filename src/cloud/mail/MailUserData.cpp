@@ -4,6 +4,7 @@
 #include "engine/core/JsonRecords.h"
 #include "engine/files/Preferences.h"
 #include "framework/GameDebug.h"
+#include "shell/GlobalVars.h"
 
 #include <algorithm>
 
@@ -30,7 +31,7 @@ void MailUserData::Save() const
 void MailUserData::RefreshGotMail()
 {
     for (const auto& [id, expiry] : mailExpireTime)
-        if (expiry <= Clock::UtcNow() && !IsDeleteMail(id))
+        if (expiry <= GlobalVars::ServerTime() && !IsDeleteMail(id))
             deleteMailList.push_back(id);
     std::erase_if(gotMailList, [this](const std::string& id) { return IsDeleteMail(id); });
     Save();
@@ -42,7 +43,7 @@ void MailUserData::AddGotMail(const std::string& mailId)
         return;
     gotMailList.push_back(mailId);
     if (!mailExpireTime.Contains(mailId))
-        mailExpireTime[mailId] = Clock::UtcNow() + LifeTime;
+        mailExpireTime[mailId] = GlobalVars::ServerTime() + LifeTime;
     Save();
 }
 
@@ -61,5 +62,5 @@ bool MailUserData::IsDeleteMail(const std::string& mailId) const
 Ticks MailUserData::GetPassTimeTicks(const std::string& mailId) const
 {
     const Ticks* expiry = mailExpireTime.Find(mailId);
-    return expiry ? std::clamp<Ticks>(Clock::UtcNow() + LifeTime - *expiry, 0, LifeTime) : LifeTime;
+    return expiry ? std::clamp<Ticks>(GlobalVars::ServerTime() + LifeTime - *expiry, 0, LifeTime) : LifeTime;
 }

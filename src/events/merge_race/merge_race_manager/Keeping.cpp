@@ -148,7 +148,8 @@ void MergeRaceManager::SaveUserData()
         return;
     Preferences::SetInt(KEY_LAST_ROUND, lastRound);
     Preferences::SetInt(KEY_RACE_TIMES, raceTimes);
-    KeepRobots();
+    if (state >= RaceState::Racing) // before, they are still to be read
+        KeepRobots();
 }
 
 void MergeRaceManager::KeepRobots() const

@@ -89,7 +89,8 @@ bool MergeRaceManager::IsToBeResumed() const
     if (own.entry.Id().empty() || own.entry.Get<bool>("finish") || IsSettled(own.RoomId()))
         return false;
     const Ticks joined = own.JoinTime() + GlobalVars::TimeNow() - GlobalVars::TimeUtcNow();
-    return joined >= startDate || own.Score() >= MergeRaceSettingData::Instance->totalScore;
+    // A round begins by the player's own clock, and he may have flown west since. The last one is a week ago.
+    return joined + 2 * TicksPerDay >= startDate || own.Score() >= MergeRaceSettingData::Instance->totalScore;
 }
 
 void MergeRaceManager::JoinToRace()
