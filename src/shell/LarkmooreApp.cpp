@@ -9,7 +9,6 @@
 #include "common_ui/MapPopManager.h"
 #include "common_ui/UIMask.h"
 #include "economy/HeartManager.h"
-#include "economy_windows/UINewItem.h"
 #include "engine/Engine.h"
 #include "engine/animation/Clip.h"
 #include "engine/core/JsonRecords.h"
@@ -47,18 +46,22 @@
 #include "tutorial/FtueManager.h"
 #include "ui/AgileDB.h"
 #include "ui/AgileManager.h"
+#include "ui/StateUI.h"
 #include "ui/UIWindowAnimation.h"
 
 namespace {
 constexpr int DesignWidth = 1080, DesignHeight = 2400;
 constexpr int FramesPerSecond = 60;
 
-// Paid goods are given at once. Only late ones wait while rewards are shown, as they would go with those unseen.
+// Who waits for his order gets it at once. One that was paid before is given when the player is free to look at it,
+// or back where the game waits for him: he may have bought it for that.
 bool CanSupplement(bool isBuyerWaiting)
 {
     const auto* map = dynamic_cast<MapState*>(App::Instance()->CurentState());
-    return map && map->IsComplete() && !FtueManager::IsRunning()
-        && (isBuyerWaiting || !UINewItem::IsPresenting());
+    if (!map || !map->IsComplete() || FtueManager::IsRunning())
+        return false;
+    const UIWindow* pop = CurrentUI().CurrentPop();
+    return isBuyerWaiting || MapPopManager::IsFree() || (pop && pop->IsAwaited());
 }
 
 // A copy of remote prices that older builds left behind, forgotten once for each save.

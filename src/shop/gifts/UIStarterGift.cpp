@@ -1,8 +1,7 @@
 #include "shop/gifts/UIStarterGift.h"
 
+#include "common_ui/WindowSurroundings.h"
 #include "shop/gifts/StartGiftManager.h"
-#include "shop/purchases/UIWaitting.h"
-#include "ui/StateUI.h"
 
 void UIStarterGift::OnCreate()
 {
@@ -20,6 +19,6 @@ void UIStarterGift::OnUpdate()
 {
     board->Update();
     // Its time may run out, but nobody loses it while he pays for it.
-    if (StartGiftManager::Closed() && State() == UIWindowState::Show && !CurrentUI().IsActive<UIWaitting>())
+    if (StartGiftManager::Closed() && State() == UIWindowState::Show && !WindowSurroundings::AwaitsAnswer())
         OnBackKey();
 }

@@ -1,6 +1,5 @@
 #include "shop/purchases/PurchaseManager.h"
 
-#include "engine/core/Contains.h"
 #include "engine/core/Guard.h"
 #include "framework/AppExtensions.h"
 #include "framework/GameDebug.h"
@@ -106,7 +105,7 @@ void PurchaseManager::Buy(int purchaseCode, const std::string& purchaseSource, O
 
 bool PurchaseManager::IsOnTheWay(const std::string& purchaseId)
 {
-    return Contains(unseen, purchaseId) || std::ranges::any_of(journal.Entries(), [&](const Entry& entry) {
+    return std::ranges::any_of(journal.Entries(), [&](const Entry& entry) {
         const PurchaseOrder& order = entry.order;
         return order.purchaseId == purchaseId
             && (order.IsPaid() ? !SaveHas(order.transactionID) : entry.isAsked);

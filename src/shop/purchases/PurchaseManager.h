@@ -35,8 +35,7 @@ public:
     // waiting will be given when the store has answered.
     void Buy(const PurchaseOrder& order, OnEnd onEnd);
     void Buy(int purchaseCode, const std::string& purchaseSource, OnEnd onEnd); // a product without goods
-    // The player has asked for it, or paid, and the goods may still come, or have come unseen: he should not pay
-    // twice.
+    // The player has asked for it, or paid, and the goods may still come: he should not pay twice.
     bool IsOnTheWay(const std::string& purchaseId);
 
     // --- Subscriptions (Subscriptions.cpp) ---
@@ -117,7 +116,7 @@ private:
     } buyer; // of the one thing that is being bought
     bool isStarted = false;
     bool mustSave = false; // something was given that no save has
-    std::vector<std::string> unseen; // products that were given without their buyer
+    bool mustShow = false; // something was given without its buyer
     struct {
         std::string account, transactions;
         int changes = -1; // of what was paid for

@@ -136,7 +136,7 @@ MaybeGoods FindGoods(const PurchaseOrder& order)
     return {};
 }
 
-// The player may need them before he is free to be shown them.
+// He may need them before he is free to be shown them.
 void TellOfLateGoods()
 {
     HudManager::RefreshStaticData();

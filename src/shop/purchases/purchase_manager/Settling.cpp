@@ -43,8 +43,8 @@ void PurchaseManager::Settle()
     for (const std::string& orderId : open)
         if (Entry* entry = journal.Find(orderId))
             Settle(*entry);
-    if (!unseen.empty() && !buyer.onEnd && m_showCondition && m_showCondition()) {
-        unseen.clear();
+    if (mustShow && !buyer.onEnd && m_showCondition && m_showCondition()) {
+        mustShow = false;
         Guarded("The goods of an earlier purchase", OnSupplement);
     }
 }
@@ -145,7 +145,7 @@ bool PurchaseManager::Give(Entry& entry)
     const PurchaseOrder told = order;
     const std::string orderId = order.orderId;
     if (told.isSupplement)
-        unseen.push_back(told.purchaseId);
+        mustShow = true;
     else
         TellBuyer(told);
     if (Entry* still = journal.Find(orderId); still && !still->isCounted)
