@@ -25,7 +25,7 @@ bool IsNewDay(std::string_view key);
 // The same for records of any kind: what is known of other days than the present one.
 template <class Record> struct OtherDays {
     std::vector<Record> records;
-    Ticks waitsSince = 0; // the day on which the clock was last behind all of them
+    Ticks waitsSince = 0; // the day on which the clock was last behind them
     JSON_FIELDS(OtherDays, records, waitsSince)
 };
 // Puts today's record in the place of the present one. `date` is the member that tells them apart, and `today` what
@@ -40,10 +40,11 @@ bool TakeToday(Record& present, OtherDays<Record>& others, Ticks Record::*date, 
     const auto isBefore = [&](const Record& other) { return other.*date < today; };
     const auto known = std::ranges::find(records, today, date);
     const bool isKnown = known != records.end();
+    // Between the last two days comes one when the clock was ahead for a while.
     const bool isNew = !isKnown
-        && (isBefore(present) || std::ranges::any_of(records, isBefore)
+        && (isBefore(present) || (!records.empty() && isBefore(records.back()))
             || (others.waitsSince != 0 && others.waitsSince < today));
-    // Either the clock is wrong, or it was until now. When another day comes like this, it was.
+    // Before both, either the clock is wrong, or it was until now. When another day comes like this, it was.
     if (!isKnown && !isNew) {
         others.waitsSince = today;
         return false;

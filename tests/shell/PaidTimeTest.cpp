@@ -33,6 +33,8 @@ void Play(std::initializer_list<Start> starts)
 TEST(PaidTimeTest, AWrongClockNeitherPaysADayTwiceNorTakesOne)
 {
     Play({
+        { 90, true, 0, true },
+        { 99, true, 0, true },
         { 100, true, 0, true },
         { 91, false, 1 }, // the battery was empty
         { 100, false, 1 },
@@ -43,6 +45,7 @@ TEST(PaidTimeTest, AWrongClockNeitherPaysADayTwiceNorTakesOne)
         { 101, false, 1 }, // flown west
         { 102, false, 1 },
         { 130, false, 1 },
+        { 160, true, 0 },
         { 131, true, 0 },
     });
 }

@@ -297,6 +297,19 @@ TEST_F(MergeRaceManagerTest, ARaceOfAnEarlierRoundIsOver)
     }
 }
 
+// It begins by the local time, there and here.
+TEST_F(MergeRaceManagerTest, ARaceGoesOnAfterAFlightToTheWest)
+{
+    Join();
+    race->AddPlayerScore(10);
+    Play(1);
+    Stop();
+    Clock::UseVirtualTime(Clock::UtcNow() + TicksPerDay / 2, -TicksPerDay / 2);
+    Start();
+    EXPECT_EQ(race->GetState(), Racing);
+    EXPECT_EQ(race->GetPlayerScore(0), 10);
+}
+
 TEST_F(MergeRaceManagerTest, TheNextRoundBeginsWhileTheGameRuns)
 {
     Join();
