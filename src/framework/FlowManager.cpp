@@ -291,6 +291,14 @@ void FlowManager::GoToNextFlow()
         playing->CompleteFlow();
 }
 
+Action FlowManager::EndOfStep()
+{
+    return [this, step = playing->running.front()] {
+        if (playing && std::ranges::count(playing->running, step) > 0)
+            GoToNextFlow();
+    };
+}
+
 void FlowManager::Pause(std::string_view contextName)
 {
     if (playing && playing->name == contextName)

@@ -50,6 +50,8 @@ public:
     void Update();
     // Tells that the running step is finished. Steps that run together need one call each.
     void GoToNextFlow();
+    // The same for who may be late: it ends the step that runs now, and no other.
+    Action EndOfStep();
     // While it is paused, the playing sequence of that name does not hear GoToNextFlow. Resuming is itself
     // such a call; it answers false for any other name.
     void Pause(std::string_view contextName);

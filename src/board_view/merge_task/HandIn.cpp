@@ -81,9 +81,9 @@ void UIMergeTask::PlayCollect(
     Flows()
         .Charge("FlyCollectItem")
         .Then([this, window = shared_from_this(), collectIndex, order, from, fromBag] {
-            FlyItem(collectIndex, *order, from, fromBag, [this, window, order] {
+            FlyItem(collectIndex, *order, from, fromBag, [this, window, order, goOn = Flows().EndOfStep()] {
                 OnCollectFlyEnd(*order);
-                Flows().GoToNextFlow();
+                goOn();
             });
         });
     ChargeRewards(order);
@@ -127,9 +127,9 @@ void UIMergeTask::ChargeRewards(const TaskItemPtr& order)
     if (!card)
         return;
     Flows().Charge("FlyStar").Then([this, window = shared_from_this(), card] {
-        card->PlayTaskReward([this, window, card] {
+        card->PlayTaskReward([this, window, card, goOn = Flows().EndOfStep()] {
             RemoveCard(card);
-            Flows().GoToNextFlow();
+            goOn();
         });
     });
     StartPiggyFlow();

@@ -10,17 +10,12 @@
 #include "ui/StateUI.h"
 
 namespace {
-void GoOn()
-{
-    App::Instance()->GlobalFlowManager().GoToNextFlow();
-}
-
 // The news that it is full comes in between. If it can't come now, the next order brings it.
-void TellWhenFull()
+void TellWhenFull(const Action& goOn)
 {
     if (!PiggyBankManager::Instance()->NeedPopFullWindow() || !MapPopManager::IsFree())
-        return GoOn();
-    CurrentUI().Get<UIPiggyBankFull>().SetNextWindowHideOver(GoOn);
+        return goOn();
+    CurrentUI().Get<UIPiggyBankFull>().SetNextWindowHideOver(goOn);
     CurrentUI().Pop<UIPiggyBankFull>();
 }
 }
@@ -52,10 +47,11 @@ void UIMergeTask::StartPiggyFlow()
 {
     if (!piggyBankBoard || !PiggyBankManager::IsShown())
         return;
-    App::Instance()->GlobalFlowManager().Charge("FlyDiamond").Then([this, window = shared_from_this()] {
+    FlowManager& flows = App::Instance()->GlobalFlowManager();
+    flows.Charge("FlyDiamond").Then([this, &flows, window = shared_from_this()] {
         Node* stage = Find<Node>("AnimationPart");
         piggyBankBoard->PlayEffect(
-            stage, [this, window] { ReturnPiggyBank(); }, TellWhenFull);
+            stage, [this, window] { ReturnPiggyBank(); }, [goOn = flows.EndOfStep()] { TellWhenFull(goOn); });
     });
 }
 
