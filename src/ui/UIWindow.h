@@ -25,6 +25,8 @@ enum class WindowMode { None, Pop, PopSub, Normal };
 // the screen may be gone by then.
 class UIWindow : public std::enable_shared_from_this<UIWindow> {
 public:
+    static constexpr float ClickGap = 0.3f; // seconds between clicks that count
+
     UIWindow() = default;
     UIWindow(const UIWindow&) = delete;
     virtual ~UIWindow();

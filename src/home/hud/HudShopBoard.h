@@ -14,6 +14,9 @@ public:
     void RefreshDot();
 
 private:
+    void Click(const Action& action);
+
     UIShopView shopView;
+    float lastClickTime = -1;
     Ref<Node> shopDot;
 };

@@ -8,7 +8,6 @@
 
 namespace {
 constexpr const char* Tag = "UIWindow";
-constexpr float ClickGap = 0.3f;
 
 // Tells of taps on a picture that is no button.
 class TapListener final : public Component, public PointerHandler {
