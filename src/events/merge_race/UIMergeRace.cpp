@@ -179,6 +179,7 @@ void UIMergeRace::OnClickToContinue()
     if (!Race().NeedClaimReward())
         return CurrentUI().ClosePop();
     Race().ClaimReward();
+    LockEvent(); // the box would open over what the player opens meanwhile
     const int box = PrizeBox + Race().GetPlayerRank(0);
     PlayBoxesAnim(
         "Open", [box] { GameRewardManager::Instance()->BoxType(0).BoxId(box).Show(WindowMode::Pop); });
