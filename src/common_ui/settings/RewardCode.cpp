@@ -2,8 +2,10 @@
 
 #include "board_panels/UIGetMoreHeart.h"
 #include "cloud/MergeSyncAdapter.h"
+#include "common_ui/MapPopManager.h"
 #include "common_ui/UIGameTips.h"
 #include "common_ui/develop/UIDevelop.h"
+#include "common_ui/settings/UIContactUs.h"
 #include "economy/GameRewardManager.h"
 #include "economy/HeartManager.h"
 #include "engine/core/Strings.h"
@@ -24,7 +26,7 @@ constexpr const char* Source = "RewardCode";
 void GiveAmount(MergeReward::RewardType type, const std::string& value)
 {
     if (const auto count = Strings::ToNumber<int>(value))
-        GameRewardManager::Instance()->Append(type, *count, Source).Show(WindowMode::Pop);
+        GameRewardManager::Instance()->Append(type, *count, Source);
 }
 
 // "1203|2,3700|1": items and how many of each.
@@ -44,21 +46,6 @@ void GiveItems(const CloudReward& reward)
         if (id && count && MergeDataManager::Instance()->IsAvailableItem(*id))
             GameRewardManager::Instance()->Append(MergeReward::Item(*id, *count), Source);
     }
-    if (GameRewardManager::Instance()->HasReward())
-        GameRewardManager::Instance()->Show(WindowMode::Pop);
-}
-
-void GiveEnergy()
-{
-    HeartManager::AddHeart(HeartManager::MaxCount, "", true);
-    CurrentUI().Pop<UIGetMoreHeart>();
-}
-
-void OpenDevelopMode()
-{
-    App::SetDevelopMode(true);
-    ZazazEderidezIduvarive::OnOpenDev();
-    CurrentUI().Pop<UIDevelop>();
 }
 
 void Give(const CloudReward& reward)
@@ -70,14 +57,25 @@ void Give(const CloudReward& reward)
     case CP:
         return GiveAmount(MergeReward::RewardType::Coin, reward.Value1);
     case Heart:
-        return GiveEnergy();
+        return HeartManager::AddHeart(HeartManager::MaxCount, "", true);
     case Prop:
         return GiveItems(reward);
     case OpenDev:
-        return OpenDevelopMode();
+        App::SetDevelopMode(true);
+        return ZazazEderidezIduvarive::OnOpenDev();
     case JumpStage:
         return;
     }
+}
+
+void ShowWhatItGave(CloudReward::RewardCodeGives type)
+{
+    if (type == CloudReward::RewardCodeGives::Heart)
+        CurrentUI().Pop<UIGetMoreHeart>();
+    else if (type == CloudReward::RewardCodeGives::OpenDev)
+        CurrentUI().Pop<UIDevelop>();
+    else if (GameRewardManager::Instance()->HasReward())
+        GameRewardManager::Instance()->Show(WindowMode::Pop);
 }
 }
 
@@ -88,4 +86,13 @@ void GiveCodeReward(const CloudReward& reward)
     Give(reward);
     LocalUser::Current().SaveUserData();
     MergeSyncAdapter::Instance()->ForceUploadToCloud();
+    if (CurrentUI().IsActive<UIContactUs>())
+        return ShowWhatItGave(reward.RewardType);
+    // The answer was late, and the player is elsewhere.
+    MapPopManager::Add("PopRewardCode" + reward.RewardCode)
+        .SetPriority(MapPopManager::PopPriority::High)
+        .SetPlace(MapPopManager::PopPlace::AnyWhere)
+        .SetCondition([] { return true; })
+        .SetPop([type = reward.RewardType] { ShowWhatItGave(type); });
+    MapPopManager::CheckPopWindow();
 }
