@@ -17,6 +17,7 @@
 #include "events/week_challenge/WeekChallengeManager.h"
 #include "framework/App.h"
 #include "framework/DB.h"
+#include "framework/GameDebug.h"
 #include "home/HudManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/Edition.h"
@@ -39,6 +40,41 @@ static constexpr int LastBuildWithoutInvitation = 31300;
 
 MapPopManager::Items MapPopManager::waiting, MapPopManager::sorted;
 float MapPopManager::nextTime = 0;
+
+// --- What they wait for; empty for nothing ---
+
+namespace {
+std::string_view WhatIsShown()
+{
+    const UIWindowManager* windows = UIWindowManager::Instance();
+    if (windows->CurrentPop())
+        return windows->CurrentPop()->Name();
+    return UINewItem::IsPresenting()                                  ? "a present"
+        : WindowSurroundings::AwaitsAnswer()                          ? "an answer"
+        : FtueManager::IsRunning()                                    ? "a lesson"
+        : TimeMergeLogic::Instance()                                  ? "rush hour"
+        : UIMainLoading::Instance() || windows->IsActive<UILoading>() ? "the home"
+                                                                      : "";
+}
+
+std::string_view WhatIsShownOrComing()
+{
+    if (const std::string_view shown = WhatIsShown(); !shown.empty())
+        return shown;
+    return LocalUser::Current().waittingShowLevelUp        ? "a new level"
+        : App::Instance()->GlobalFlowManager().IsRunning() ? "a sequence"
+                                                           : "";
+}
+
+// Why did this window not open? In develop mode the log names the reason whenever it changes.
+void TellWhy(std::string_view who, std::string_view reason, std::string& lastReason)
+{
+    if (reason == lastReason)
+        return;
+    GameDebug::Log("MapPopManager", "{} waits for {}", who, reason.empty() ? "nothing" : reason);
+    lastReason = reason;
+}
+}
 
 // --- The queue ---
 
@@ -65,21 +101,20 @@ void MapPopManager::CheckPopWindow()
 
 bool MapPopManager::IsFree()
 {
-    const UIWindowManager* windows = UIWindowManager::Instance();
-    return !windows->CurrentPop() && !UINewItem::IsPresenting() && !WindowSurroundings::AwaitsAnswer()
-        && !FtueManager::IsRunning() && !TimeMergeLogic::Instance() && !UIMainLoading::Instance()
-        && !windows->IsActive<UILoading>();
+    return WhatIsShown().empty();
 }
 
 bool MapPopManager::IsQuiet()
 {
-    return IsFree() && !LocalUser::Current().waittingShowLevelUp
-        && !App::Instance()->GlobalFlowManager().IsRunning();
+    return WhatIsShownOrComing().empty();
 }
 
-bool MapPopManager::NeedPopWindow()
+bool MapPopManager::NeedPopWindow(std::string_view comesFirst)
 {
-    if (!IsQuiet() || nextTime > Clock::GameTime())
+    static std::string lastReason;
+    const std::string_view reason = comesFirst.empty() ? WhatIsShownOrComing() : comesFirst;
+    TellWhy("Every window", reason, lastReason);
+    if (!reason.empty() || nextTime > Clock::GameTime())
         return false;
     nextTime = Clock::GameTime() + 1;
     return PopWindow();
@@ -107,6 +142,12 @@ bool MapPopManager::LogEventToday(std::string_view window)
         return true;
     DB::SetInt(key, today);
     return false;
+}
+
+void MapPopManager::ForgetSave()
+{
+    std::erase_if(waiting, [](const auto& item) { return !item->IsForAnySave(); });
+    CheckPopWindow();
 }
 
 void MapPopManager::Clear()
@@ -154,6 +195,12 @@ MapPopManager::PopItem& MapPopManager::PopItem::SetPlace(PopPlace newPlace)
     return *this;
 }
 
+MapPopManager::PopItem& MapPopManager::PopItem::SetForAnySave()
+{
+    isForAnySave = true;
+    return *this;
+}
+
 MapPopManager::PopItem& MapPopManager::PopItem::SetPop(Action newPop)
 {
     pop = std::move(newPop);
@@ -165,16 +212,24 @@ bool MapPopManager::PopItem::ComesBefore(const PopItem& other) const
     return priority != other.priority ? priority > other.priority : order > other.order;
 }
 
-// One that fails must not keep those behind it from showing.
-bool MapPopManager::PopItem::Condition() const
+bool MapPopManager::PopItem::Condition()
 {
-    if (!condition)
-        return Log::ErrorOnce(fmt::format("MapPopManager: {} has no condition", name)), false;
+    const std::string_view reason = WhatItNeeds();
+    TellWhy(name, reason, lastReason);
+    return reason.empty();
+}
+
+// One that fails must not keep those behind it from showing.
+std::string_view MapPopManager::PopItem::WhatItNeeds() const
+{
     if (place == PopPlace::OnlyMap && !HudManager::IsAcitve())
-        return false;
-    bool isReady = false;
-    Guarded("The condition of " + name, [&] { isReady = condition() && TimeUp() && AdsReady(); });
-    return isReady;
+        return "the home screen";
+    std::string_view reason = "its condition";
+    Guarded("The condition of " + name, [&] {
+        if (condition())
+            reason = !TimeUp() ? "its time" : !AdsReady() ? "an advert" : "";
+    });
+    return reason;
 }
 
 // For developers, a minute has 3 seconds.

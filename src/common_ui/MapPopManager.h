@@ -25,12 +25,13 @@ public:
     static PopItem& Add(std::string_view name);
     static void CheckPopWindow(); // after any Add: puts them in order
     static void AddPopInMapState(); // the usual ones
-    static bool NeedPopWindow(); // shows the next one, if there is one
+    static bool NeedPopWindow(std::string_view comesFirst); // shows the next one when nothing comes first
     // A window may come unasked now: it would cover nothing that is shown, asks something or keeps a clock.
     // Those that answer what the player has just done need not ask.
     static bool IsFree();
     static bool IsQuiet(); // nor is anything about to come, such as a new level
     static bool LogEventToday(std::string_view window); // true from the second call of a day on
+    static void ForgetSave(); // before another one comes: what was about the old one is gone
     static void Clear(); // at the end of the game
 
 private:
@@ -55,14 +56,17 @@ public:
     PopItem& SetTimeUp(float newMinutes); // since the start of the program
     PopItem& SetAdsPoint(std::string_view newPoint); // only while an advert may be shown there
     PopItem& SetPlace(PopPlace newPlace);
+    PopItem& SetForAnySave(); // it tells of the game, not of what this player has
     PopItem& SetPop(Action newPop);
 
     const std::string& Name() const { return name; }
+    bool IsForAnySave() const { return isForAnySave; }
     bool ComesBefore(const PopItem& other) const;
-    bool Condition() const;
+    bool Condition();
     void Pop() const;
 
 private:
+    std::string_view WhatItNeeds() const;
     bool TimeUp() const;
     bool AdsReady() const;
 
@@ -73,5 +77,7 @@ private:
     float minutes = 0;
     std::string adsPoint;
     PopPlace place = PopPlace::OnlyMap;
+    bool isForAnySave = false;
     Action pop;
+    std::string lastReason; // to wait, as it was logged
 };

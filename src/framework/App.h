@@ -127,6 +127,7 @@ public:
     static int ContinuousLoginCount();
     // True once a login day for each flag.
     static bool StartPerDayLogic(std::string_view flag);
+    static bool IsPerDayLogicDue(std::string_view flag); // the same, and it stays due
 
     // --- The player's kind ---
     static bool IsUserType(UserType type); // true for any of its flags

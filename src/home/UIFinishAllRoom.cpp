@@ -1,12 +1,27 @@
 #include "home/UIFinishAllRoom.h"
 
+#include "common_ui/MapPopManager.h"
 #include "engine/core/Clock.h"
 #include "engine/text/Text.h"
 #include "framework/DB.h"
+#include "shell/LocalUser.h"
+#include "ui/StateUI.h"
 
 namespace {
 constexpr const char* ShownKey = "ShownUIFinishAllRoom";
 constexpr float WaitSeconds = 6;
+}
+
+void UIFinishAllRoom::ComeLate()
+{
+    if (!LocalUser::Current().FinishAllRoom() || DB::GetInt(ShownKey) != 0)
+        return;
+    MapPopManager::Add("PopFinishAllRoom")
+        .SetPriority(MapPopManager::PopPriority::High)
+        .SetOrder(1500)
+        .SetCondition([] { return true; })
+        .SetPop([] { CurrentUI().Pop<UIFinishAllRoom>(); });
+    MapPopManager::CheckPopWindow();
 }
 
 void UIFinishAllRoom::OnCreate()

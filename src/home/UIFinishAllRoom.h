@@ -6,6 +6,10 @@ class Text;
 
 // The end of the last room. The first time, it can't be left for some seconds.
 class UIFinishAllRoom final : public UIPopUp {
+public:
+    static void ComeLate(); // when the game was left just before it
+
+private:
     void OnCreate() override;
     void OnPreShow() override;
     void OnShowOver() override;

@@ -15,6 +15,7 @@
 #include "framework/App.h"
 #include "framework/MessageCenter.h"
 #include "home/HudManager.h"
+#include "home/UIFinishAllRoom.h"
 #include "shell/DialogManager.h"
 #include "shell/GameManagers.h"
 #include "shell/LocalUser.h"
@@ -39,13 +40,13 @@ void SwitchDeveloperPanel(StateUI& windows)
         windows.Pop<UIDevelop>();
 }
 
-// Something else wants the player's attention. Only the offer of energy gives way.
-bool IsBusy(const StateUI& windows)
+// A lesson locks all windows, also a message, an advert or a new level, which nobody could then leave. Only the
+// offer of energy gives way.
+bool CanTeach(const StateUI& windows)
 {
     const UIWindow* pop = windows.CurrentPop();
-    const auto* saves = MergeSyncAdapter::Instance();
-    return FtueManager::IsRunning() || (pop && pop->Name() != "UIGetMoreHeart")
-        || (saves && saves->IsWaitingSync());
+    return !FtueManager::IsRunning() && (!pop || pop->Name() == "UIGetMoreHeart")
+        && !App::Instance()->GlobalFlowManager().IsRunning() && !WindowSurroundings::AwaitsAnswer();
 }
 }
 
@@ -81,14 +82,22 @@ void MapState::CheckEnterRoomDialog()
         return;
     needCheckEnterRoomDialog = false;
     DialogManager::Instance()->TriggerOnEnterRoom(roomIndex);
+    UIFinishAllRoom::ComeLate(); // after the last room's story
 }
 
-// In a quiet moment comes the next pop-up that waits, or else the next lesson. A lesson locks all windows,
-// also a message, an advert or a new level, which nobody could then leave.
+std::string_view MapState::WhatComesFirst() const
+{
+    const auto* saves = MergeSyncAdapter::Instance();
+    return needCheckEnterRoomDialog       ? "the room's story"
+        : saves && saves->IsWaitingSync() ? "another save"
+                                          : "";
+}
+
+// In a quiet moment comes the next pop-up that waits, or else the next lesson.
 void MapState::TryPopOrTeach()
 {
-    if (needCheckEnterRoomDialog || IsBusy(UI()) || MapPopManager::NeedPopWindow()
-        || App::Instance()->GlobalFlowManager().IsRunning() || WindowSurroundings::AwaitsAnswer())
+    const std::string_view first = WhatComesFirst();
+    if (MapPopManager::NeedPopWindow(first) || !first.empty() || !CanTeach(UI()))
         return;
     if (App::HasNewLoginDay())
         return BeginDay();

@@ -41,6 +41,7 @@ private:
 
     void UpdateEvents();
     void CheckEnterRoomDialog();
+    std::string_view WhatComesFirst() const; // empty when windows and lessons may come
     void TryPopOrTeach();
     static void BeginDay();
     void ShowNewLevel();

@@ -99,6 +99,7 @@ bool MergeSyncAdapter::TakeIn(const std::string& save)
 
 void MergeSyncAdapter::ReloadRuntimeData()
 {
+    MapPopManager::ForgetSave();
     App::Instance()->ReadSave();
     RoomOrderManager::LoadData();
     LocalUser::Current().LoadUserDatas();
@@ -112,7 +113,6 @@ void MergeSyncAdapter::ReloadRuntimeData()
     ItemChains::InForce()->ReloadOnSyncToClient();
     MergeTaskManager::Instance()->Reload();
     DialogManager::Instance()->Init();
-    MapPopManager::Clear();
     MapPopManager::AddPopInMapState();
     MapPopManager::CheckPopWindow();
 }

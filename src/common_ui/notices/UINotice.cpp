@@ -26,6 +26,7 @@ void UINotice::ShowNotice()
     MapPopManager::Add("PopNotice")
         .SetPriority(MapPopManager::PopPriority::High)
         .SetOrder(1000)
+        .SetForAnySave()
         .SetCondition([] { return true; })
         .SetPop([=] {
             if (!notice.rewards.mergeRewards.empty())

@@ -8,15 +8,23 @@
 #include "shell/MergeProjectSetting.h"
 #include "ui/StateUI.h"
 
+static constexpr const char* ShownToday = "PopedUpgradeNotice";
+
+static bool IsDue()
+{
+    return App::Instance()->BuildVersionNum() < CloudFlag::GetInt("NewestVersion", 0)
+        && App::IsPerDayLogicDue(ShownToday);
+}
+
 bool UIUpgradeNotice::ShowNotice()
 {
-    if (App::Instance()->BuildVersionNum() >= CloudFlag::GetInt("NewestVersion", 0)
-        || !App::StartPerDayLogic("PopedUpgradeNotice"))
+    if (!IsDue())
         return false;
     MapPopManager::Add("PopUpgradeNotice")
         .SetPriority(MapPopManager::PopPriority::High)
         .SetOrder(1000)
-        .SetCondition([] { return true; })
+        .SetForAnySave()
+        .SetCondition(IsDue)
         .SetPop([] { CurrentUI().Pop<UIUpgradeNotice>(); });
     MapPopManager::CheckPopWindow();
     return true;
@@ -25,6 +33,7 @@ bool UIUpgradeNotice::ShowNotice()
 void UIUpgradeNotice::OnPreShow()
 {
     UIHeldNotice::OnPreShow();
+    App::StartPerDayLogic(ShownToday);
     QuillvanePlugin::GA.LogEvent("PopUpgradeNotice");
 }
 

@@ -97,12 +97,16 @@ bool App::HasNewLoginDay()
 }
 
 // The day's flags are kept in one text, each behind a line feed.
+bool App::IsPerDayLogicDue(std::string_view flag)
+{
+    const std::string used = DB::GetString("EveryDayFlag") + "\n";
+    return lastLoginDate == Today() && used.find("\n" + std::string(flag) + "\n") == used.npos;
+}
+
 bool App::StartPerDayLogic(std::string_view flag)
 {
-    const std::string used = DB::GetString("EveryDayFlag");
-    const std::string line = "\n" + std::string(flag);
-    if (lastLoginDate != Today() || (used + "\n").find(line + "\n") != used.npos)
+    if (!IsPerDayLogicDue(flag))
         return false;
-    DB::SetString("EveryDayFlag", used + line);
+    DB::SetString("EveryDayFlag", DB::GetString("EveryDayFlag") + "\n" + std::string(flag));
     return true;
 }

@@ -102,6 +102,9 @@ TEST_F(NoticesTest, ANewerVersionIsToldOfOnceADay)
     EXPECT_FALSE(UIUpgradeNotice::ShowNotice());
     RemoteFlags::texts["NewestVersion"] = std::to_string(build + 1);
     EXPECT_TRUE(UIUpgradeNotice::ShowNotice());
+    EXPECT_TRUE(UIUpgradeNotice::ShowNotice()) << "nobody has seen it yet";
+    Play(2);
+    EXPECT_TRUE(IsShown("UIUpgradeNotice"));
     EXPECT_FALSE(UIUpgradeNotice::ShowNotice());
 }
 
