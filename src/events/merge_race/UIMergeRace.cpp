@@ -2,6 +2,7 @@
 
 #include "board_panels/UIMergeItemBar.h"
 #include "economy/GameRewardManager.h"
+#include "economy_windows/UIResPanel.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
@@ -81,6 +82,7 @@ void UIMergeRace::OnShowOver()
 
 void UIMergeRace::OnPreHide()
 {
+    CurrentUI().Get<UIResPanel>().SetLockEvent(false);
     HideRewards();
     name->Hide();
     if (CurrentUI().IsActive<UIMergeItemBar>())
@@ -179,7 +181,9 @@ void UIMergeRace::OnClickToContinue()
     if (!Race().NeedClaimReward())
         return CurrentUI().ClosePop();
     Race().ClaimReward();
-    LockEvent(); // the box would open over what the player opens meanwhile
+    // The box would open over what the player opens meanwhile.
+    LockEvent();
+    CurrentUI().Get<UIResPanel>().SetLockEvent(true);
     const int box = PrizeBox + Race().GetPlayerRank(0);
     PlayBoxesAnim(
         "Open", [box] { GameRewardManager::Instance()->BoxType(0).BoxId(box).Show(WindowMode::Pop); });
