@@ -13,6 +13,8 @@
 #include "events/battle_pass/BattlePassManager.h"
 #include "events/hat_lottery/HatLotteryManager.h"
 #include "framework/App.h"
+#include "home/RoomOrderManager.h"
+#include "home/UserRoomManager.h"
 #include "local_services/cloud/CloudServer.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/GameTest.h"
@@ -398,6 +400,40 @@ TEST_F(MergeSyncAdapterTest, WhatIsTakenInIsLikeAFreshStart)
     Agree();
     ASSERT_TRUE(PlayUntil(LongEnough, [] { return !DB::IsWriteLocked() && HudManager::IsShowOver(); }));
     EXPECT_EQ(image(), fresh);
+}
+
+// The other phone had older content: a piece stood in for a better one, and it knew a room that this one lacks.
+TEST_F(MergeSyncAdapterTest, AHomeFromOtherContentStaysMended)
+{
+    constexpr int Better = 1, StandIn = 2, Style = 2, UnknownRoom = 99, NextRoom = 2;
+    GoHome();
+    Reach(12);
+    SignIn();
+    const int first = RoomOrderManager::GetRoomId(0), second = RoomOrderManager::GetRoomId(1),
+              third = RoomOrderManager::GetRoomId(NextRoom);
+    DB::SetString("UserLocalRoomOrder",
+        fmt::format(R"({{ "orders": [{}, {}, {}, {}] }})", first, second, UnknownRoom, third));
+    DB::SetString("UserRoomData0",
+        fmt::format(R"({{ "roomId": {}, "furnitures": [{{ "furnitureId": {} }}] }})", first, StandIn));
+    DB::SetString("UserRoomData0_Kept",
+        fmt::format(R"({{ "originals": [{{ "furnitureId": {}, "currentObjId": {} }}], "standIns": [{}] }})",
+            Better, Style, StandIn));
+    SendSave();
+
+    TakePhone("second");
+    GoHome();
+    SignIn();
+    Agree();
+    ASSERT_TRUE(PlayUntil(LongEnough, [] { return !DB::IsWriteLocked() && HudManager::IsShowOver(); }));
+    UserRoomManager& rooms = *UserRoomManager::Instance();
+    EXPECT_FALSE(rooms.GetFurniture(0, StandIn));
+    rooms.JumpToNewRoom(NextRoom);
+    rooms.UnlockFurniture(NextRoom, StandIn);
+    Stop();
+    GoHome();
+    EXPECT_EQ(UserRoomManager::Instance()->GetFurniture(0, Better)->currentObjId, Style);
+    EXPECT_EQ(RoomOrderManager::GetRoomId(NextRoom), third);
+    EXPECT_TRUE(UserRoomManager::Instance()->GetFurniture(NextRoom, StandIn));
 }
 
 // Presents that nobody has taken, the free play of a new day, and the room for energy that a ticket has bought.

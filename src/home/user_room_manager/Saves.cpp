@@ -87,6 +87,8 @@ void UserRoomManager::Load(int roomIndex)
 
 void UserRoomManager::SaveRoom(int roomIndex) const
 {
+    if (DB::IsWriteLocked()) // what is kept would be gone, and the room not stored
+        return;
     const UserRoom& record = userRooms[static_cast<std::size_t>(roomIndex)];
     const std::string key = SaveKey(RoomOrderManager::PlaceInSave(roomIndex));
     DB::SetString(key, RecordText(record));

@@ -24,6 +24,7 @@
 #include "home/FocusBuildingCamera.h"
 #include "home/HudManager.h"
 #include "home/RoomManager.h"
+#include "home/RoomOrderManager.h"
 #include "home/UIBuild.h"
 #include "home/UserRoomManager.h"
 #include "sdk/QuillvanePlugin.h"
@@ -181,6 +182,15 @@ void MapState::EnterHomeAgain() const
     UserRoomManager::Instance()->EnterAvaliableRoom(roomIndex, true);
 }
 
+// A save from the cloud was taken in, and nothing could be written meanwhile, not even what was mended in it.
+static void OpenOtherSave()
+{
+    DB::UnlockWrite();
+    RoomOrderManager::LoadData();
+    UserRoomManager::Instance()->LoadUserRoomData();
+    GlobalVars::RefreshCheckPlayTime(); // the save has the time at which the other phone stopped
+}
+
 void MapState::FinishLoading() const
 {
     LocalUser::Current().RefreshAddCoin(0);
@@ -191,7 +201,8 @@ void MapState::FinishLoading() const
     if (isReload)
         MergeRaceManager::Instance()->DetectActive();
 
-    DB::UnlockWrite(); // it was locked while a save from the cloud was taken in
+    if (DB::IsWriteLocked())
+        OpenOtherSave();
     HatLotteryManager::Init();
     GiveWhatWasLeft(TimeMergeManager::TAG);
     SubGameManager::OnEnterGame();
