@@ -210,7 +210,7 @@ private:
     void GenMergedRewards(Position merged) override;
     std::vector<int> MergedGift(
         const Item& merged, const Item& source, const MergeData::GiftItem& config) override;
-    static void AddProducers(const Item& gift, std::vector<int>& contents);
+    static void AddExtras(const Item& gift, int level, std::vector<int>& contents);
     void OnUsedUp(const Item& item) override;
     void Credit(const MergeData::CollectItem& resource, const Item& item, Position cell) override;
     void PlaceElsewhere(int mergeId, Position near) override;

@@ -94,14 +94,14 @@ TEST_F(MergingTest, ShowsTheFirstProducerOfEachLevel)
     EXPECT_EQ(screen->newContainers, (std::vector { 302 }));
 }
 
-TEST_F(MergingTest, LevelGiftsKeepTheProducersThatTheyCarry)
+TEST_F(MergingTest, LevelGiftsKeepWhatOnlyTheyCarry)
 {
-    Put(A, 2300).products = { 301, 400 };
-    Put(B, 2300).products = { 302 };
+    Put(A, 2300).products = { 301, 400, 500 }; // the last one is usual
+    Put(B, 2300).products = { 302, 500 };
     Drag(A, B);
     auto contents = board->GetAreaItem(B)->products;
     std::ranges::sort(contents);
-    EXPECT_EQ(contents, (std::vector { 301, 302, 500 }));
+    EXPECT_EQ(contents, (std::vector { 301, 302, 400, 500 }));
 
     // Scissors leave them in one half.
     Put(A, 3100);
@@ -111,7 +111,7 @@ TEST_F(MergingTest, LevelGiftsKeepTheProducersThatTheyCarry)
         if (item && item->Id() == 2300)
             halves.insert(halves.end(), item->products.begin(), item->products.end());
     std::ranges::sort(halves);
-    EXPECT_EQ(halves, (std::vector { 301, 302, 500, 500 }));
+    EXPECT_EQ(halves, (std::vector { 301, 302, 400, 500, 500 }));
 }
 
 TEST_F(MergingTest, AGiftHoldsWhatItsNewLevelGives)

@@ -58,23 +58,30 @@ void MergeLogic::ShowNewContainerUI(int group, int level)
     Instance()->mergeScreen->PopNewContainer(group, level, isFirst);
 }
 
-// A level gift keeps every producer that either of the two carried, too.
+// A level gift keeps what either of the two held beside its usual presents, too.
 std::vector<int> MergeLogic::MergedGift(
     const Item& merged, const Item& source, const MergeData::GiftItem& config)
 {
     std::vector<int> contents = MergeBoard::MergedGift(merged, source, config);
     if (merged.groupId != ItemGroup::LevelGift)
         return contents;
-    AddProducers(source, contents);
-    AddProducers(merged, contents);
+    AddExtras(source, source.mergeLevel, contents);
+    AddExtras(merged, source.mergeLevel, contents);
     return contents;
 }
 
-// They come only once, so they outlast the gift that they came in.
-void MergeLogic::AddProducers(const Item& gift, std::vector<int>& contents)
+// What a gift of that level doesn't always hold came only once, as producers do, so it outlasts the gift.
+void MergeLogic::AddExtras(const Item& gift, int level, std::vector<int>& contents)
 {
-    std::ranges::copy_if(gift.products, std::back_inserter(contents),
-        [](int mergeId) { return MergeDataManager::Instance()->IsContainerItem(ItemGroup::Of(mergeId)); });
+    const auto& items = *MergeDataManager::Instance();
+    const auto* config = items.GetGiftConfig(gift.groupId, level);
+    std::vector<int> usual = config ? MergeDataManager::GetGiftProducts(*config) : std::vector<int> {};
+    for (const int mergeId : gift.products)
+        if (const auto found = std::ranges::find(usual, mergeId);
+            found == usual.end() || items.IsContainerItem(ItemGroup::Of(mergeId)))
+            contents.push_back(mergeId);
+        else
+            usual.erase(found);
     GameRandom::Shuffle(contents);
 }
 

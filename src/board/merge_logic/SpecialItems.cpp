@@ -75,7 +75,7 @@ bool MergeLogic::ProcessScissor(Position item, Position target)
     AddMergeItem(free, cut->groupId, cut->mergeLevel - 1);
     AddMergeItem(target, cut->groupId, cut->mergeLevel - 1);
     if (cut->groupId == ItemGroup::LevelGift)
-        AddProducers(*cut, GetMergeItem(target)->products);
+        AddExtras(*cut, cut->mergeLevel, GetMergeItem(target)->products);
     mergeView->RefreshItem(target);
     mergeView->RefreshProduce(target, free, nullptr);
     GameAudioManager::PlaySound("sound_usekscissors");
