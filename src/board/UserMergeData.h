@@ -19,8 +19,9 @@ struct UserMergeData {
     struct RewardItem {
         int mergeId = 0;
         std::vector<int> products; // what the item will hold; empty for its usual contents
+        std::optional<int> ownLevel; // as the item will have it
 
-        JSON_FIELDS(RewardItem, mergeId, products)
+        JSON_FIELDS(RewardItem, mergeId, products, ownLevel)
 
         // An item that leaves its cell, with what is still in it.
         static RewardItem Of(const MergeItem& item);
@@ -54,12 +55,13 @@ struct UserMergeData {
 
     // An item of newer content than the game has now. It waits in the save until its content is there again.
     struct UnknownItem {
-        enum class Place : int { Board, Bag, Queue, Basket };
+        enum class Place : int { Board, Bag, Queue, Basket, Gift };
         Place place = Place::Board;
         Position cell; // for a basket, x is which one
-        MergeItemPtr item;
+        MergeItemPtr item; // for contents of a gift, a gift with them
+        std::vector<int> standIns; // what that gift holds meanwhile
 
-        JSON_FIELDS(UnknownItem, place, cell, item)
+        JSON_FIELDS(UnknownItem, place, cell, item, standIns)
     };
 
     using DictMergedInfo = OrderedMap<int, int>;
@@ -91,11 +93,13 @@ struct UserMergeData {
     void RefeshAllContainer();
     // Puts back baskets that are missing from the board.
     void CheckBusketExist();
-    // Sets aside what only newer content knows, until that is there.
+    // These set aside what only newer content knows, until that is there.
     void CheckRewardItems();
+    void CheckContents(MergeItem& item);
 
     // None when no basket holds that chain.
     ContainerBag* GetContainerBag(int bagGroupId);
+    bool HasBasket(int bagGroupId) const; // on the board
     // Whether there is anything of these chains: in a cell, a basket or a gift, among the rewards, or set aside.
     bool HasAnyOf(const std::vector<int>& groups) const;
     // A bag cell opened: hidden ones beside it can be opened now. Answers those.
@@ -105,9 +109,10 @@ private:
     void CheckCell(Position cell, bool inBag);
     void PutBackKnownItems();
     void PutBack(const UnknownItem& known);
+    void PutBackPresents(const UnknownItem& gift);
     void SetAside(UnknownItem::Place place, Position cell, MergeItemPtr item);
-    void CheckContents(MergeItem& item);
-    void CheckPresents(std::vector<int>& presents);
+    void CheckPresents(int holder, std::vector<int>& presents);
+    void SetAsideUnknown(std::vector<int>& mergeIds);
     void RaiseMergedInfo(int mergeId, int state);
     static void RollAnew(MergeItem& item);
     void RepairBagLock(Position cell);

@@ -7,6 +7,7 @@
 #include "engine/core/JsonRecords.h"
 #include "framework/DB.h"
 #include "framework/GameDebug.h"
+#include "merging/KnownItems.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/ZazazEderidezIduvarive.h"
 #include "shell/ModuleSwitch.h"
@@ -49,6 +50,8 @@ void ContainerStoreManager::LoadItems()
     for (auto& [group, entry] : storeItem)
         if (entry.item && (entry.item->groupId != group || entry.item->mergeLevel < 1))
             entry.item = nullptr;
+        else if (entry.item)
+            KnownItems::Fit(*entry.item); // or it waits here, out of sight
 }
 
 void ContainerStoreManager::SaveUserData() const

@@ -85,7 +85,7 @@ void SubGameData::CheckItems()
     for (UnknownItem& waiting : std::exchange(unknownItems, {})) {
         const bool isFree = mergeItems.Contains(waiting.cell) && IsEmpty(mergeItems[waiting.cell]);
         const Position cell = isFree ? waiting.cell : mergeItems.FindFirst(IsEmpty);
-        if (waiting.item && KnownItems::Has(*waiting.item) && cell.IsAvailable())
+        if (waiting.item && KnownItems::Fit(*waiting.item) && cell.IsAvailable())
             mergeItems[cell] = waiting.item;
         else
             unknownItems.push_back(std::move(waiting));
@@ -94,7 +94,7 @@ void SubGameData::CheckItems()
         BoardItemPtr& item = mergeItems[cell];
         if (IsEmpty(item) || item->IsHole())
             continue;
-        if (!KnownItems::Has(*item)) {
+        if (!KnownItems::Fit(*item)) {
             unknownItems.push_back({ .cell = cell, .item = std::exchange(item, nullptr) });
             continue;
         }

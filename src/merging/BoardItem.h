@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Clock.h"
+#include "engine/core/JsonOptional.h"
 #include "merging/Grid.h"
 #include "merging/MergeData.h"
 
@@ -44,10 +45,11 @@ struct BoardItem {
     Ticks boosterItemTime = 0; // magic hat: when it vanishes
     int boosterProgress = 0; // magic hat: energy counted towards its next copy
     int containerBagGroupId = -1; // basket: which container bag it shows
+    std::optional<int> ownLevel; // producer: its real one, while the game has fewer levels of its chain
 
     JSON_FIELDS(BoardItem, groupId, mergeLevel, lockLevel, autoContainerTimes, containerCdPart,
         autoContainerCd, giftLock, giftCd, rewardFromId, rewardCd, products, refillProducts, autoProducts,
-        prepareProducts, boosterItemTime, boosterProgress, containerBagGroupId)
+        prepareProducts, boosterItemTime, boosterProgress, containerBagGroupId, ownLevel)
 
     // A new one, without its contents.
     static std::shared_ptr<BoardItem> Of(int mergeId);
@@ -63,6 +65,7 @@ struct BoardItem {
     // A producer that a tap gets something from.
     bool HasCharge() const { return !products.empty() || !refillProducts.empty(); }
     bool IsRefillable() const; // a refill item charges it
+    bool IsDivisible() const { return mergeLevel >= 1 && !ownLevel; } // scissors make two of it
     // The next item of the charge, taken out. There must be one.
     int TakeProduct();
 

@@ -12,6 +12,16 @@ bool KnownItems::Has(const BoardItem& item)
     return Has(item.rewardFromId > 0 ? item.rewardFromId : item.Id());
 }
 
+bool KnownItems::Fit(BoardItem& item)
+{
+    const auto& items = *MergeDataManager::Instance();
+    const int top = items.GetGroupMaxLevel(item.groupId);
+    item.mergeLevel = std::exchange(item.ownLevel, std::nullopt).value_or(item.mergeLevel);
+    if (item.IsFree() && item.mergeLevel > top && items.GetContainerConfig(item.groupId, top))
+        item.ownLevel = std::exchange(item.mergeLevel, top);
+    return Has(item);
+}
+
 void KnownItems::DropOthers(std::vector<int>& mergeIds)
 {
     std::erase_if(mergeIds, [](int mergeId) { return !Has(mergeId); });

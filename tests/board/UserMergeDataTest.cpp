@@ -217,6 +217,65 @@ TEST_F(SavedBoardTest, ItemsOfNewerContentComeBackWithIt)
     EXPECT_EQ(SaveAndLoad(*newer)->rewardItems.size(), 4) << "they come back once";
 }
 
+// Orders still ask for what only they make.
+TEST_F(SavedBoardTest, ProducersStayInUseWhileTheirChainIsShorter)
+{
+    constexpr Position A { 0, 0 }, B { 3, 4 };
+    const auto startWithTopLevel = [this](int level) {
+        items->mergeData.groupConfig[3].maxLevel = level;
+        board->SaveUserData();
+        board->LoadUserData();
+        const UserMergeData& data = *board->userMergeData;
+        std::multiset<int> levels; // wherever they are
+        for (const auto* grid : { &data.mergeItems, &data.bagItems })
+            for (const auto& item : grid->Values())
+                if (item && item->groupId == 3)
+                    levels.insert(item->mergeLevel);
+        for (const auto& reward : data.rewardItems)
+            levels.insert(reward.mergeId - 300);
+        for (const auto& producer : data.containerBag[0].mergeItemList)
+            levels.insert(producer->mergeLevel);
+        return levels;
+    };
+    Put(A, 306);
+    Put(A, 305, 0, true);
+    board->userMergeData->rewardItems = { { 306, {} } };
+    board->userMergeData->containerBag = { { 3, { Item(306), Item(303) }, 0 } };
+    EXPECT_EQ(startWithTopLevel(4), (std::multiset { 3, 4, 4, 4, 4 }));
+
+    EXPECT_TRUE(board->AddRewardToArea());
+    Put(B, 3100);
+    Drag(B, A);
+    EXPECT_EQ(At(B), 304) << "scissors would cut a better one, so the two change places";
+    board->SetMergeItem(
+        Position::UnAvailablePos, std::exchange(board->userMergeData->mergeItems[B], {}), false);
+    EXPECT_EQ(startWithTopLevel(5), (std::multiset { 3, 5, 5, 5, 5 }));
+    EXPECT_EQ(startWithTopLevel(6), (std::multiset { 3, 5, 6, 6, 6 }));
+}
+
+TEST_F(SavedBoardTest, WhatAGiftOrARefillHeldComesBackOnce)
+{
+    constexpr Position Moved { 0, 0 }, Opened { 0, 1 }, Refilled { 0, 2 };
+    UserMergeData data;
+    data.mergeItems[Moved] = data.mergeItems[Opened] = Item(TestItem::Parcel);
+    data.mergeItems[Moved]->products = { 9901, 9902 };
+    data.mergeItems[Refilled] = Item(TestItem::Producer);
+    data.mergeItems[Refilled]->refillProducts = { 9903, 9903 };
+    const auto older = SaveAndLoad(*SaveAndLoad(data));
+    EXPECT_EQ(older->mergeItems[Moved]->products.size(), 2) << "the usual ones";
+    EXPECT_TRUE(older->rewardItems.empty());
+    std::swap(older->mergeItems[Moved], older->bagItems[{ 5, 5 }]);
+    older->mergeItems[Opened] = nullptr;
+
+    items->mergeData.groupConfig[99] = { .maxLevel = 5 };
+    const auto newer = SaveAndLoad(*older);
+    EXPECT_EQ((newer->bagItems[{ 5, 5 }]->products), (std::vector { 9901, 9902 }));
+    std::vector<int> queue;
+    for (const auto& reward : newer->rewardItems)
+        queue.push_back(reward.mergeId);
+    EXPECT_EQ(queue, (std::vector { 9903, 9903, 9901, 9902 }));
+}
+
 TEST_F(SavedBoardTest, ABadValueCostsItsOwnCell)
 {
     UserMergeData data;

@@ -41,6 +41,24 @@ TEST_F(ContainerStoreManagerTest, KeepsTheBestProducer)
     ExpectCountsAreRight();
 }
 
+TEST_F(ContainerStoreManagerTest, AProducerStaysInUseWhileItsChainIsShorter)
+{
+    const auto startWithTopLevel = [this](int level) {
+        items->mergeData.groupConfig[3].maxLevel = level;
+        store->SaveUserData();
+        Launch();
+        return store->GetInStoreItem(3)->mergeLevel;
+    };
+    Put(A, 306);
+    store->SetItemState(3, State::NewGrid);
+    EXPECT_TRUE(store->MoveToStore(3, A));
+    EXPECT_EQ(startWithTopLevel(4), 4);
+    EXPECT_TRUE(store->MoveToArea(3));
+    EXPECT_EQ(At(B), 304);
+    EXPECT_TRUE(store->MoveToStore(3, B));
+    EXPECT_EQ(startWithTopLevel(6), 6);
+}
+
 TEST_F(ContainerStoreManagerTest, AnEntryWithoutProducerStaysWithoutOne)
 {
     settings.chainTree = { { .containerGroupId = 0 } };

@@ -87,6 +87,7 @@ bool MergeLogic::PlaceRewardItem(Position cell, const UserMergeData::RewardItem&
     const auto [group, level] = MergeDataManager::ParseMergeId(item.mergeId);
     if (!AddMergeItem(cell, group, level, false))
         return false;
+    GetAreaItem(cell)->ownLevel = item.ownLevel;
     if (!item.products.empty()) {
         GetAreaItem(cell)->products = item.products;
         GetAreaItem(cell)->containerCdPart.clear();

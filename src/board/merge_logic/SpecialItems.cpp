@@ -66,7 +66,7 @@ bool MergeLogic::ProcessRefill(Position item, Position target, int level)
 bool MergeLogic::ProcessScissor(Position item, Position target)
 {
     const ItemPtr cut = GetMergeItem(target);
-    if (!cut || cut->mergeLevel < 1)
+    if (!cut || !cut->IsDivisible())
         return false;
     RemoveMergeItem(item);
     mergeView->RefreshItem(item);

@@ -20,10 +20,11 @@ struct Replacement {
 };
 constexpr std::array Replacements { Replacement { 14, 28 }, Replacement { 16, 4 } };
 
-BoardItemPtr ItemOf(int mergeId, std::vector<int> products)
+BoardItemPtr ItemOf(UserMergeData::RewardItem reward)
 {
-    const BoardItemPtr item = BoardItem::Of(mergeId);
-    item->products = std::move(products);
+    const BoardItemPtr item = BoardItem::Of(reward.mergeId);
+    item->products = std::move(reward.products);
+    item->ownLevel = reward.ownLevel;
     return item;
 }
 
@@ -73,10 +74,13 @@ void UserMergeData::CheckUserData()
 
 void UserMergeData::PutBackKnownItems()
 {
+    // A gift is there again before what it held.
+    std::ranges::stable_partition(
+        unknownItems, [](const UnknownItem& waiting) { return waiting.place != UnknownItem::Place::Gift; });
     for (const UnknownItem& waiting : std::exchange(unknownItems, {})) {
         if (!waiting.item)
             continue;
-        if (KnownItems::Has(*waiting.item))
+        if (KnownItems::Fit(*waiting.item))
             PutBack(waiting);
         else
             unknownItems.push_back(waiting);
@@ -89,7 +93,7 @@ UserMergeData::RewardItem UserMergeData::RewardItem::Of(const MergeItem& item)
     MergeItem rested = item;
     rested.containerCdPart.clear();
     rested.TopUpCharge();
-    RewardItem reward { item.Id(), rested.refillProducts };
+    RewardItem reward { item.Id(), rested.refillProducts, item.ownLevel };
     reward.products.insert(reward.products.end(), rested.products.begin(), rested.products.end());
     return reward;
 }
@@ -98,6 +102,8 @@ UserMergeData::RewardItem UserMergeData::RewardItem::Of(const MergeItem& item)
 void UserMergeData::PutBack(const UnknownItem& known)
 {
     using enum UnknownItem::Place;
+    if (known.place == Gift)
+        return PutBackPresents(known);
     ContainerBag* basket = known.place == Basket ? GetContainerBag(known.cell.x) : nullptr;
     ArrayMergeItem* grid = known.place == Board ? &mergeItems : known.place == Bag ? &bagItems : nullptr;
     const auto isFree = [](const MergeItemPtr& item) { return !item || item->groupId == -1; };
@@ -107,6 +113,26 @@ void UserMergeData::PutBack(const UnknownItem& known)
         (*grid)[known.cell] = known.item;
     else
         rewardItems.push_back(RewardItem::Of(*known.item));
+}
+
+// In place of those that stand in, wherever that gift is now. Once it is opened, each comes by itself.
+void UserMergeData::PutBackPresents(const UnknownItem& gift)
+{
+    const auto takeBack = [&gift](int mergeId, std::vector<int>& presents) {
+        const bool isThere = mergeId == gift.item->Id() && presents == gift.standIns;
+        if (isThere)
+            presents = gift.item->products;
+        return isThere;
+    };
+    for (const ArrayMergeItem* grid : { &mergeItems, &bagItems })
+        for (const MergeItemPtr& item : grid->Values())
+            if (item && takeBack(item->Id(), item->products))
+                return;
+    for (RewardItem& reward : rewardItems)
+        if (takeBack(reward.mergeId, reward.products))
+            return;
+    for (const int present : gift.item->products)
+        rewardItems.push_back({ present, {} });
 }
 
 void UserMergeData::SetAside(UnknownItem::Place place, Position cell, MergeItemPtr item)
@@ -125,7 +151,7 @@ void UserMergeData::CheckCell(Position cell, bool inBag)
         item = nullptr; // an empty cell, or a bubble: those don't last
         return;
     }
-    if (!KnownItems::Has(*item)) {
+    if (!KnownItems::Fit(*item)) {
         SetAside(
             inBag ? UnknownItem::Place::Bag : UnknownItem::Place::Board, cell, std::exchange(item, nullptr));
         return;
@@ -149,20 +175,33 @@ void UserMergeData::CheckCell(Position cell, bool inBag)
 void UserMergeData::CheckContents(MergeItem& item)
 {
     if (MergeDataManager::Instance()->GetGiftConfig(item.groupId, item.mergeLevel))
-        CheckPresents(item.products);
+        CheckPresents(item.Id(), item.products);
+    SetAsideUnknown(item.refillProducts);
     KnownItems::DropOthersIn(item);
+    if (!item.HasCharge())
+        item.TopUpCharge(); // nothing else would
 }
 
-// The usual presents stand in when none is known.
-void UserMergeData::CheckPresents(std::vector<int>& presents)
+// A gift's usual presents stand in when none is known.
+void UserMergeData::CheckPresents(int holder, std::vector<int>& presents)
 {
-    const std::vector<int> all = presents;
-    KnownItems::DropOthers(presents);
-    if (presents.empty())
-        return;
-    for (const int mergeId : all)
+    const auto* gift
+        = MergeDataManager::Instance()->GetGiftConfig(ItemGroup::Of(holder), ItemGroup::LevelOf(holder));
+    if (!gift || presents.empty()
+        || std::ranges::any_of(presents, [](int id) { return KnownItems::Has(id); }))
+        return SetAsideUnknown(presents);
+    const MergeItemPtr own
+        = ItemOf({ holder, std::exchange(presents, MergeDataManager::GetGiftProducts(*gift)) });
+    unknownItems.push_back({ UnknownItem::Place::Gift, {}, own, presents });
+}
+
+// Each comes back by itself.
+void UserMergeData::SetAsideUnknown(std::vector<int>& mergeIds)
+{
+    for (const int mergeId : mergeIds)
         if (!KnownItems::Has(mergeId))
             SetAside(UnknownItem::Place::Queue, {}, BoardItem::Of(mergeId));
+    KnownItems::DropOthers(mergeIds);
 }
 
 void UserMergeData::RaiseMergedInfo(int mergeId, int state)
@@ -199,7 +238,7 @@ void UserMergeData::CheckBaskets()
 {
     for (ContainerBag& bag : containerBag) {
         for (MergeItemPtr& producer : bag.mergeItemList)
-            if (KnownItems::Has(*producer))
+            if (KnownItems::Fit(*producer))
                 CheckContents(*producer);
             else
                 SetAside(UnknownItem::Place::Basket, { bag.bagGroupId, 0 }, std::exchange(producer, nullptr));
@@ -213,11 +252,12 @@ void UserMergeData::CheckRewardItems()
         for (const auto& [oldGroup, newGroup] : Replacements)
             if (ItemGroup::Of(reward.mergeId) == oldGroup)
                 reward.mergeId = MergeDataManager::GetMergeId(newGroup, ItemGroup::LevelOf(reward.mergeId));
-        if (KnownItems::Has(reward.mergeId)) {
-            CheckPresents(reward.products);
-            rewardItems.push_back(std::move(reward));
+        const MergeItemPtr item = ItemOf(std::move(reward));
+        if (KnownItems::Fit(*item)) {
+            CheckPresents(item->Id(), item->products);
+            rewardItems.push_back({ item->Id(), std::move(item->products), item->ownLevel });
         } else
-            SetAside(UnknownItem::Place::Queue, {}, ItemOf(reward.mergeId, std::move(reward.products)));
+            SetAside(UnknownItem::Place::Queue, {}, item);
     }
 }
 
@@ -227,12 +267,9 @@ void UserMergeData::CheckBusketExist()
     for (const ContainerBag& bag : containerBag) {
         if (bag.mergeItemList.empty())
             continue;
-        const bool isOnBoard = std::ranges::any_of(mergeItems.Values(), [&](const MergeItemPtr& item) {
-            return item && item->groupId == ItemGroup::Basket && item->containerBagGroupId == bag.bagGroupId;
-        });
         const bool isInStore = store && store->IsActive()
             && store->GetItemState(bag.bagGroupId) == ContainerStoreManager::ItemState::InStore;
-        if (!isOnBoard && !isInStore)
+        if (!HasBasket(bag.bagGroupId) && !isInStore)
             PutBackBasket(bag.bagGroupId);
         for (const MergeItemPtr& producer : bag.mergeItemList)
             RaiseMergedInfo(producer->Id(), 2);
@@ -260,6 +297,13 @@ UserMergeData::ContainerBag* UserMergeData::GetContainerBag(int bagGroupId)
 {
     auto found = std::ranges::find(containerBag, bagGroupId, &ContainerBag::bagGroupId);
     return found == containerBag.end() ? nullptr : &*found;
+}
+
+bool UserMergeData::HasBasket(int bagGroupId) const
+{
+    return std::ranges::any_of(mergeItems.Values(), [bagGroupId](const MergeItemPtr& item) {
+        return item && item->groupId == ItemGroup::Basket && item->containerBagGroupId == bagGroupId;
+    });
 }
 
 bool UserMergeData::HasAnyOf(const std::vector<int>& groups) const

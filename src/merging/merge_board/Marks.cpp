@@ -61,7 +61,7 @@ void MergeBoard::OnDragBoosterStart(Kind kind)
 void MergeBoard::MarkForBooster(Position cell, const Item& item, Kind kind, const Item& dragged)
 {
     if (kind == Kind::Scissor)
-        MarkOrDim(cell, item.mergeLevel >= 1, "Effect_ScissorStart", true);
+        MarkOrDim(cell, item.IsDivisible(), "Effect_ScissorStart", true);
     else if (kind == Kind::Refill && item.Id() != dragged.Id()) {
         const ItemPtr producer = ProducerAt(cell);
         MarkOrDim(cell, producer && producer->IsRefillable(), "Effect_AddStart", false);
