@@ -14,7 +14,8 @@ private:
     static void GatherProducers(int group);
 };
 
-// By the newer one, the store keeps the chain's best producer itself.
+// By the newer one, the store keeps the chain's best producer itself. A basket that is there already goes in and out
+// as it is.
 class StoreLogic_New final : public ContainerStoreManager::IStoreLogic {
 public:
     bool MoveToArea(int group) const override;

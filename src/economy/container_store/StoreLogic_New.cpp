@@ -6,6 +6,8 @@ using ItemState = ContainerStoreManager::ItemState;
 
 bool StoreLogic_New::MoveToStore(int group, Position cell) const
 {
+    if (MergeLogic::Instance()->userMergeData->HasBasket(group))
+        return StoreLogic_Old().MoveToStore(group, cell);
     auto& store = *ContainerStoreManager::Instance();
     const ItemState before = store.GetItemState(group);
     if (before != ItemState::NewGrid && before != ItemState::OutStore)
@@ -49,9 +51,12 @@ bool StoreLogic_New::MoveToArea(int group) const
     auto& store = *ContainerStoreManager::Instance();
     MergeLogic& board = *MergeLogic::Instance();
     const UserMergeData::MergeItemPtr producer = store.GetInStoreItem(group);
+    if (!producer)
+        return StoreLogic_Old().MoveToArea(group);
     const Position cell = board.GetEmptyAreaPos();
-    if (store.GetItemState(group) != ItemState::InStore || !producer || !cell.IsAvailable())
+    if (store.GetItemState(group) != ItemState::InStore || !cell.IsAvailable())
         return false;
+    board.userMergeData->CheckContents(*producer);
     board.SetMergeItem(cell, producer, false);
     board.mergeView->RefreshItem(cell);
     store.SetItemState(group, ItemState::OutStore);

@@ -6,6 +6,16 @@
 
 using ItemState = ContainerStoreManager::ItemState;
 
+namespace {
+UserMergeData::ContainerBag& BasketOf(int group)
+{
+    UserMergeData& data = *MergeLogic::Instance()->userMergeData;
+    if (auto* basket = data.GetContainerBag(group))
+        return *basket;
+    return data.containerBag.emplace_back(UserMergeData::ContainerBag { .bagGroupId = group });
+}
+}
+
 bool StoreLogic_Old::MoveToStore(int group, Position) const
 {
     auto& store = *ContainerStoreManager::Instance();
@@ -48,15 +58,12 @@ bool StoreLogic_Old::RemoveBasket(int group)
 void StoreLogic_Old::GatherProducers(int group)
 {
     MergeLogic& board = *MergeLogic::Instance();
-    auto* basket = board.userMergeData->GetContainerBag(group);
-    if (!basket)
-        basket = &board.userMergeData->containerBag.emplace_back(
-            UserMergeData::ContainerBag { .bagGroupId = group });
+    UserMergeData::ContainerBag& basket = BasketOf(group);
     bool hasGathered = false;
     for (const bool inBag : { false, true }) {
         const MergeLogic::Cells cells = board.GetItemPosByGroup(group, inBag);
         for (const Position cell : cells) {
-            basket->AddMergeItem(*board.GetMergeItem(cell, inBag));
+            basket.AddMergeItem(*board.GetMergeItem(cell, inBag));
             board.SetMergeItem(cell, nullptr, inBag);
             if (inBag)
                 board.mergeView->RefreshBag(cell);
@@ -68,7 +75,7 @@ void StoreLogic_Old::GatherProducers(int group)
             board.mergeScreen->OnPushToBag();
     }
     if (hasGathered)
-        basket->AutoMerge();
+        basket.AutoMerge();
 }
 
 bool StoreLogic_Old::MoveToArea(int group) const
@@ -78,6 +85,11 @@ bool StoreLogic_Old::MoveToArea(int group) const
     const Position cell = board.GetEmptyAreaPos();
     if (store.GetItemState(group) != ItemState::InStore || !cell.IsAvailable())
         return false;
+    if (const UserMergeData::MergeItemPtr stored = store.GetInStoreItem(group)) { // by the newer rule
+        board.userMergeData->CheckContents(*stored);
+        BasketOf(group).AddMergeItem(*stored);
+        store.SetInStoreItem(group, nullptr);
+    }
     const auto basket = std::make_shared<UserMergeData::MergeItem>();
     basket->groupId = ItemGroup::Basket;
     basket->containerBagGroupId = group;
