@@ -23,6 +23,8 @@ public:
     const std::unique_ptr<MainBoardScreen> mergeScreen;
     const MergeHints hints { *this }; // what the player could do next
 
+    static bool IsPlayed(); // the main board is there, shown, and takes touches
+
     // Life (Life.cpp).
     void LoadUserData();
     void InitGame() override;

@@ -17,6 +17,7 @@
 #include "merging/MergeDataManager.h"
 #include "sdk/TAAnalytics.h"
 #include "shell/LocalUser.h"
+#include "shell/local_user/UserKeys.h"
 
 #include <algorithm>
 
@@ -191,7 +192,7 @@ void MergeTaskManager::FinishTask(TaskItemPtr order)
     if (auto* feed = NewInfiniteTaskManager::Instance())
         feed->TryCreateCoverTask(*order);
     if (order->type != TaskType::Sub)
-        DB::SetInt("TotalFinishTask", DB::GetInt("TotalFinishTask") + 1);
+        DB::SetInt(UserKeys::TotalFinishTask, DB::GetInt(UserKeys::TotalFinishTask) + 1);
     RemoveBeforeDisuseTask(order->id);
     LogStars(*order);
 }

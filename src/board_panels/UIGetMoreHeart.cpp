@@ -41,7 +41,7 @@ UIGetMoreHeart::~UIGetMoreHeart() = default;
 
 std::string_view UIGetMoreHeart::GetPurchaseSourceString()
 {
-    if (MergeLogic::Instance() && MergeLogic::Instance()->IsPlaying())
+    if (MergeLogic::IsPlayed())
         return "UIGetMoreHeartInGame";
     if (SubGameLogic::Instance() && SubGameLogic::Instance()->IsPlaying())
         return "UIGetMoreHeartInSubGame";

@@ -127,9 +127,9 @@ void UILevelUp::OnBackKey()
 void UILevelUp::OnPreHide()
 {
     ContainerStoreManager::Instance()->TryAddNewGrid();
-    if (MergeLogic::Instance() && MergeLogic::Instance()->IsPlaying())
+    if (MergeLogic::IsPlayed())
         RefreshBoardWindows();
-    else if (!IsOnBoard() && !HudManager::IsAcitve())
+    else if (!IsOnAnyBoard() && !HudManager::IsAcitve())
         HudManager::Show();
     HeartManager::RefreshHeart();
     LocalUser::Current().RefreshAddCoin(0);

@@ -20,7 +20,7 @@ void GoToBoard()
         MergeLogic::Instance()->ShowMergeArea();
 }
 
-bool IsOnBoard()
+bool IsOnAnyBoard()
 {
-    return IsOnEventBoard() || (MergeLogic::Instance() && MergeLogic::Instance()->IsPlaying());
+    return IsOnEventBoard() || MergeLogic::IsPlayed();
 }

@@ -4,4 +4,4 @@
 // comes back that is awaited: only the pop-up closes.
 void GoToBoard();
 // Whether the player is on a board, be it an event's. Otherwise whoever covered the home screen brings it back.
-bool IsOnBoard();
+bool IsOnAnyBoard();

@@ -96,8 +96,7 @@ std::string_view LarkmoorAudioController::MusicOfThePlace()
     const UIWindow* story = UIWindowManager::Instance()->TryGetWindow(StoryWindow);
     if (story && story->Activite())
         return StoryMusic;
-    const auto* board = MergeLogic::Instance();
-    return board && board->IsPlaying() ? BoardMusic : LocalUser::MapMusic();
+    return MergeLogic::IsPlayed() ? BoardMusic : LocalUser::MapMusic();
 }
 
 void LarkmoorAudioController::StopMusic(float fadeOut)

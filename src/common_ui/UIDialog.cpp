@@ -123,7 +123,7 @@ void UIDialog::OnHideOver()
 {
     std::exchange(onComplete, nullptr)();
     const bool isOver = !Activite();
-    if (isOver && std::exchange(needShowHud, false) && !CurrentUI().IsActive<UIBuild>() && !IsOnBoard())
+    if (isOver && std::exchange(needShowHud, false) && !CurrentUI().IsActive<UIBuild>() && !IsOnAnyBoard())
         HudManager::Show();
 }
 

@@ -18,11 +18,16 @@
 #include "shell/LocalUser.h"
 #include "shell/MessageName.h"
 #include "shell/PaidTime.h"
+#include "shell/local_user/UserKeys.h"
 
 #include <algorithm>
 #include <fmt/format.h>
 
 namespace {
+constexpr char AddHeartTimeKey[] = "AddHeartTime";
+constexpr char PerDayUseHeartKey[] = "PerDayUseHeart";
+constexpr char IsNewHeartRuleUserKey[] = "IsNewHeartRuleUser";
+constexpr char WatchAdsTimeKey[] = "WatchAdsTime";
 constexpr auto Local = CountDownManager::CountDownType::Local;
 constexpr int PassCapacity = 50; // more, for players with the paid battle pass
 constexpr float SaveDelay = 3; // seconds after the last change
@@ -77,10 +82,10 @@ void HeartManager::CalcMaxHeart()
 void HeartManager::LoadHeart()
 {
     CalcMaxHeart();
-    HeartOnLogin = heartCount = std::max(DB::GetInt("HeartCount", MaxCount), 0);
-    perdayUseHeart = DB::GetInt("PerDayUseHeart");
-    if (!DB::HasKey("HeartCount")) {
-        DB::SetInt("HeartCount", heartCount);
+    HeartOnLogin = heartCount = std::max(DB::GetInt(UserKeys::HeartCount, MaxCount), 0);
+    perdayUseHeart = DB::GetInt(PerDayUseHeartKey);
+    if (!DB::HasKey(UserKeys::HeartCount)) {
+        DB::SetInt(UserKeys::HeartCount, heartCount);
         ZazazEderidezIduvarive::Track_resource_change("Heart", "Default", "Add", MaxCount, MaxCount);
     }
     TrackRemainingHeart();
@@ -117,8 +122,8 @@ void HeartManager::Save()
 {
     if (!LoadedHeart)
         return;
-    DB::SetInt("HeartCount", heartCount);
-    DB::SetInt("PerDayUseHeart", perdayUseHeart);
+    DB::SetInt(UserKeys::HeartCount, heartCount);
+    DB::SetInt(PerDayUseHeartKey, perdayUseHeart);
 }
 
 void HeartManager::Update()
@@ -244,7 +249,7 @@ bool HeartManager::HasInfiniteEnergy()
 
 int HeartManager::GetBuyCount()
 {
-    return DB::GetInt("AddHeartTime");
+    return DB::GetInt(AddHeartTimeKey);
 }
 int HeartManager::GetBuyPrice()
 {
@@ -260,24 +265,24 @@ void HeartManager::OnBuyHeart()
     const int count = GetBuyCount();
     QuillvanePlugin::GA.LogEvent(fmt::format("BuyHeart{}", count));
     if (count + 1 < static_cast<int>(PriceTable().size()))
-        DB::SetInt("AddHeartTime", count + 1);
+        DB::SetInt(AddHeartTimeKey, count + 1);
 }
 
 bool HeartManager::IsNewHeartRuleUser()
 {
     const int forced = CloudFlag::GetInt("ForceNewHeartRule", 0);
-    return (forced >= 0 ? forced : DB::GetInt("IsNewHeartRuleUser", 1)) == 1;
+    return (forced >= 0 ? forced : DB::GetInt(IsNewHeartRuleUserKey, 1)) == 1;
 }
 void HeartManager::SetIsNewHeartRuleUser(bool isNew)
 {
-    DB::SetInt("IsNewHeartRuleUser", isNew);
+    DB::SetInt(IsNewHeartRuleUserKey, isNew);
 }
 
 // --- Adverts ---
 
 int HeartManager::WatchAdsTime()
 {
-    return DB::GetInt("WatchAdsTime");
+    return DB::GetInt(WatchAdsTimeKey);
 }
 bool HeartManager::IsDoubleTime()
 {
@@ -297,7 +302,7 @@ ShowResult HeartManager::GetAdsResult()
 }
 void HeartManager::OnWatchAds()
 {
-    DB::SetInt("WatchAdsTime", WatchAdsTime() + 1);
+    DB::SetInt(WatchAdsTimeKey, WatchAdsTime() + 1);
 }
 
 // --- Texts ---

@@ -18,7 +18,6 @@
 using TaskGroup = MergeTask::TaskGroup;
 
 namespace {
-constexpr int LastChapterWithoutBasket = 5;
 }
 
 MainTaskManager::MainTaskManager()

@@ -8,6 +8,7 @@
 class MainTaskManager : public SingleInstance<MainTaskManager> {
 public:
     static constexpr const char* KEY_CURRENT_TASKS = "CurrentTasks";
+    static constexpr int LastChapterWithoutBasket = 5;
 
     MainTaskManager();
 

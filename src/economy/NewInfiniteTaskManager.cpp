@@ -13,6 +13,10 @@
 
 #include <algorithm>
 
+namespace {
+constexpr char CheckChangeChainKey[] = "CheckChangeChain";
+}
+
 NewInfiniteTaskManager::NewInfiniteTaskManager()
     : SingleInstance(RefuseSecond { "重复的单例：InfiniteTaskManager" })
 {
@@ -51,9 +55,9 @@ void NewInfiniteTaskManager::SaveData() const
 // Once, after the rules for chains had changed.
 void NewInfiniteTaskManager::CheckData()
 {
-    if (DB::HasKey("CheckChangeChain"))
+    if (DB::HasKey(CheckChangeChainKey))
         return;
-    DB::SetInt("CheckChangeChain", 1);
+    DB::SetInt(CheckChangeChainKey, 1);
     taskData.ResetTargetGroup();
 }
 

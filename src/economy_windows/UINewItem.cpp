@@ -42,11 +42,6 @@ struct Stage {
 };
 constexpr Stage Stages[] { { 1, 2.1f, 190 }, { 3, 1.6f, 150 }, { 4, 1.2f, 100 }, { SIZE_MAX, 1, 60 } };
 
-// The main board, which has the button for items that wait.
-bool IsBoardPlaying()
-{
-    return MergeLogic::Instance() && MergeLogic::Instance()->IsPlaying();
-}
 }
 
 void UINewItem::ShowRewardsHere()
@@ -365,7 +360,7 @@ void UINewItem::SendHome()
     for (std::size_t i = 0; i < entries.size(); ++i)
         Fly(entries[i], i + 1 == entries.size() ? onLast : Action());
     Close();
-    if (!IsOnBoard())
+    if (!IsOnAnyBoard())
         HudManager::Show();
 }
 
@@ -389,7 +384,7 @@ void UINewItem::Fly(const Entry& entry, const Action& onLast)
 // To the button for items that wait for the board, or to the way to the board.
 void UINewItem::FlyItem(const Entry& entry, const Action& onLast)
 {
-    const bool toBoard = IsBoardPlaying();
+    const bool toBoard = MergeLogic::IsPlayed();
     Vec3 target = HudManager::ItemPos();
     if (toBoard) {
         auto& orders = CurrentUI().Get<UIMergeTask>();
@@ -427,7 +422,7 @@ void UINewItem::EndWithoutFlight()
     Close();
     if (presentation.refreshResources) {
         GameRewardManager::RefreshCounters();
-        if (IsBoardPlaying())
+        if (MergeLogic::IsPlayed())
             CurrentUI().Get<UIMergeTask>().RefreshGiftBtn(false);
     }
     onComplete();

@@ -173,7 +173,7 @@ bool UIInfiniteReward::IsOfToday() const
 
 void UIInfiniteReward::OnHideOver()
 {
-    if (!IsOnBoard() && !HudManager::IsAcitve())
+    if (!IsOnAnyBoard() && !HudManager::IsAcitve())
         HudManager::Show();
 }
 

@@ -8,6 +8,7 @@
 #include "framework/GameDebug.h"
 #include "framework/State.h"
 #include "framework/TypeName.h"
+#include "framework/app/AppKeys.h"
 
 #include <deque>
 
@@ -43,7 +44,7 @@ void App::Init(AppLoader& startComponent)
     ReadSave();
     lowDevice
         = loader->debugLowDevice || DeviceInfo::Instance().Performance() >= DeviceInfo::PerformanceLevel::Low;
-    highQuality = DB::GetInt("OpenHighQuality", lowDevice ? 0 : 1) == 1;
+    highQuality = DB::GetInt(AppKeys::OpenHighQuality, lowDevice ? 0 : 1) == 1;
     InitLaunch();
     DetectNet();
     OnInit(*loader);

@@ -10,6 +10,7 @@
 #include "framework/GameDebug.h"
 #include "framework/LocalizationSettingData.h"
 #include "framework/Resources.h"
+#include "framework/app/AppKeys.h"
 #include "framework/tools/EnumName.h"
 
 #include <array>
@@ -17,7 +18,6 @@
 
 namespace {
 constexpr std::string_view Tag = "LocalizationManager";
-constexpr std::string_view LanguageKey = "UserLanguage";
 
 struct LanguageNames {
     std::string_view bundle, font, tag;
@@ -92,7 +92,7 @@ void LocalizationManager::Init()
     if (!LocalizationSettingData::Instance)
         LocalizationSettingData::Instance = QVSetting::RuntimeLoad<LocalizationSettingData>();
     const GameLanguage ofDevice = ConvertLanguage(Device::Language());
-    SetCurLanguage(static_cast<GameLanguage>(DB::GetInt(LanguageKey, static_cast<int>(ofDevice))));
+    SetCurLanguage(static_cast<GameLanguage>(DB::GetInt(AppKeys::UserLanguage, static_cast<int>(ofDevice))));
     Font::onMissingLetter = FetchOtherLetters;
     LoadLocal();
 }
@@ -104,7 +104,7 @@ void LocalizationManager::SetCurLanguage(GameLanguage language)
     if (setting && Contains(setting->activeLanguages, language))
         curLanguage = language;
     Font::UseLanguage(std::string(NamesOf(curLanguage).tag));
-    Preferences::SetInt(LanguageKey, static_cast<int>(curLanguage));
+    Preferences::SetInt(AppKeys::UserLanguage, static_cast<int>(curLanguage));
 }
 
 void LocalizationManager::LoadLocal()

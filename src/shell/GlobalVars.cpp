@@ -13,9 +13,17 @@
 #include "shell/Edition.h"
 #include "shell/LocalUser.h"
 #include "shell/ModuleSwitch.h"
+#include "shell/local_user/UserKeys.h"
 #include "shop/purchases/PurchaseManager.h"
 
 namespace {
+constexpr char GetUpgradeGift30200Key[] = "GetUpgradeGift30200";
+constexpr char IsBasketUserKey[] = "IsBasketUser";
+constexpr char IsLowerPriceBagUserKey[] = "IsLowerPriceBagUser";
+constexpr char PurchaseUserTagKey[] = "PurchaseUserTag";
+constexpr char ResetContainerBagPerDayKey[] = "ResetContainerBagPerDay";
+constexpr char TotalGotStarKey[] = "TotalGotStar";
+constexpr char WaittingLineChangeNoticeKey[] = "WaittingLineChangeNotice";
 constexpr std::string_view PlayTimeKey = "TotalPlayTime";
 constexpr std::string_view CheckPointKey = "LastCheckPlayTimeTime";
 constexpr std::string_view ReportedKey = "LogPlayTimeTag";
@@ -99,13 +107,13 @@ void GlobalVars::ForgetPlayTime()
 
 bool GlobalVars::IsPurchaseUser()
 {
-    return DB::GetInt("PurchaseUserTag", 1) == 1;
+    return DB::GetInt(PurchaseUserTagKey, 1) == 1;
 }
 
 void GlobalVars::SetIsPurchaseUser(bool isPurchaseUser)
 {
-    if (!DB::HasKey("PurchaseUserTag"))
-        DB::SetInt("PurchaseUserTag", isPurchaseUser ? 1 : 0);
+    if (!DB::HasKey(PurchaseUserTagKey))
+        DB::SetInt(PurchaseUserTagKey, isPurchaseUser ? 1 : 0);
 }
 
 void GlobalVars::PurchaseCheck()
@@ -124,27 +132,27 @@ void GlobalVars::PurchaseCheck()
 
 int GlobalVars::TotalGotStar()
 {
-    return DB::GetInt("TotalGotStar");
+    return DB::GetInt(TotalGotStarKey);
 }
 void GlobalVars::SetTotalGotStar(int count)
 {
-    DB::SetInt("TotalGotStar", count);
+    DB::SetInt(TotalGotStarKey, count);
 }
 
 void GlobalVars::DetectPopRateUs()
 {
     needPopRateUsFirst = needPopRateUsSecond = false;
-    if (CloudFlag::GetInt("ForceCloseRateUs", 0) == 1 || DB::GetInt("RatedUser") == 1)
+    if (CloudFlag::GetInt("ForceCloseRateUs", 0) == 1 || DB::GetInt(UserKeys::RatedUser) == 1)
         return;
     // Players who have upgraded the game are never asked.
     if (App::GetInstallState() == App::InstallState::Upgrade) {
-        DB::SetInt("RatedUser", 1);
+        DB::SetInt(UserKeys::RatedUser, 1);
         return;
     }
     const int level = LocalUser::Current().mergeLevel;
     if (!ModuleSwitch::Instance->RateUs.IsActive())
         needPopRateUsSecond = true;
-    else if (DB::GetInt("RateStar", -1) < BestRating)
+    else if (DB::GetInt(UserKeys::RateStar, -1) < BestRating)
         needPopRateUsFirst = level >= FirstRatingLevel;
     else
         needPopRateUsSecond = level >= SecondRatingLevel;
@@ -152,38 +160,38 @@ void GlobalVars::DetectPopRateUs()
 
 bool GlobalVars::ResetContainerBagPerDay()
 {
-    return DB::GetInt("ResetContainerBagPerDay") == 1;
+    return DB::GetInt(ResetContainerBagPerDayKey) == 1;
 }
 void GlobalVars::SetResetContainerBagPerDay(bool isDone)
 {
-    DB::SetInt("ResetContainerBagPerDay", isDone ? 1 : 0);
+    DB::SetInt(ResetContainerBagPerDayKey, isDone ? 1 : 0);
 }
 
 bool GlobalVars::IsLowerPriceBagUser()
 {
-    return DB::GetInt("IsLowerPriceBagUser") == 1;
+    return DB::GetInt(IsLowerPriceBagUserKey) == 1;
 }
 void GlobalVars::SetIsLowerPriceBagUser()
 {
-    DB::SetInt("IsLowerPriceBagUser", 1);
+    DB::SetInt(IsLowerPriceBagUserKey, 1);
 }
 
 bool GlobalVars::GotBasketUser()
 {
-    return ChainSettingData::Instance->isNewRule || DB::GetInt("IsBasketUser") == 1;
+    return ChainSettingData::Instance->isNewRule || DB::GetInt(IsBasketUserKey) == 1;
 }
 void GlobalVars::SetGotBasketUser()
 {
-    DB::SetInt("IsBasketUser", 1);
+    DB::SetInt(IsBasketUserKey, 1);
 }
 
 bool GlobalVars::CanGetUpgrade30200Reward()
 {
-    return Edition::HasUpgradeGift() && DB::GetInt("GetUpgradeGift30200") == 0;
+    return Edition::HasUpgradeGift() && DB::GetInt(GetUpgradeGift30200Key) == 0;
 }
 void GlobalVars::SetGotUpgrade30200Reward()
 {
-    DB::SetInt("GetUpgradeGift30200", 1);
+    DB::SetInt(GetUpgradeGift30200Key, 1);
 }
 
 // Those who began with this build know no older chains.
@@ -191,9 +199,9 @@ bool GlobalVars::WaittingLineChangeNotice()
 {
     if (App::IsVersionNewUser())
         SetWaittingLineChangeNotice(false);
-    return DB::GetInt("WaittingLineChangeNotice", 1) == 1;
+    return DB::GetInt(WaittingLineChangeNoticeKey, 1) == 1;
 }
 void GlobalVars::SetWaittingLineChangeNotice(bool isWaiting)
 {
-    DB::SetInt("WaittingLineChangeNotice", isWaiting ? 1 : 0);
+    DB::SetInt(WaittingLineChangeNoticeKey, isWaiting ? 1 : 0);
 }

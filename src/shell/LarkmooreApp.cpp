@@ -104,9 +104,8 @@ void ShowUpgradeProgress(const BundleRequest& request, float progress)
 // balloon.
 bool OnlyDecorationMoves()
 {
-    const MergeLogic* board = MergeLogic::Instance();
     const HotAirBalloonManager* balloons = HotAirBalloonManager::Instance();
-    return (HudManager::IsShowOver() || (board && board->IsPlaying())) && MapPopManager::IsQuiet()
+    return (HudManager::IsShowOver() || MergeLogic::IsPlayed()) && MapPopManager::IsQuiet()
         && !ClipPlayer::IsAnyEnding(Layer::UI) && !(balloons && balloons->IsFlying());
 }
 

@@ -115,7 +115,7 @@ void MapState::BeginDay()
     HudManager::RefreshStaticData();
     MapPopManager::AddPopInMapState(); // today's offers, when the player is at home
     MapPopManager::CheckPopWindow();
-    if (MergeLogic::Instance()->IsPlaying())
+    if (MergeLogic::IsPlayed())
         CurrentUI().Get<UIMergeTask>().RefreshAllUsingTaskItem(); // they pay extra stars on some days
 }
 

@@ -3,6 +3,7 @@
 #include "cloud/CloudLoginManager.h"
 #include "common_ui/LarkmoorAudioController.h"
 #include "common_ui/notices/UIPreGameTips.h"
+#include "economy/SpContainerTaskManager.h"
 #include "engine/Engine.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Scene.h"
@@ -23,6 +24,7 @@
 #include "shell/Timer.h"
 #include "shell/UILogin.h"
 #include "shell/UIMainLoading.h"
+#include "shell/local_user/UserKeys.h"
 #include "shop/DiscountSettingData.h"
 #include "shop/purchases/PurchaseManager.h"
 #include "ui/AgileManager.h"
@@ -84,8 +86,8 @@ void CheckDiscount()
     if (!IsDiscountUser())
         return;
     GlobalVars::isDiscountUser = true;
-    if (DB::GetInt("LogedStartDiscount") == 0) {
-        DB::SetInt("LogedStartDiscount", 1);
+    if (DB::GetInt(UserKeys::LogedStartDiscount) == 0) {
+        DB::SetInt(UserKeys::LogedStartDiscount, 1);
         QuillvanePlugin::GA.LogEvent("StartDiscount");
     }
     if (App::StartPerDayLogic("RefreshPopDiscountUI"))
@@ -109,7 +111,7 @@ void CheckInstallation()
     if (App::GetInstallState() == App::InstallState::Upgrade) {
         GlobalVars::PurchaseCheck();
         if (App::LastVersionNum() <= LastBuildWithOldEventOrders)
-            DB::DeleteKey("SpContainerTaskData");
+            DB::DeleteKey(SpContainerTaskManager::KEY_DATA);
     }
 }
 

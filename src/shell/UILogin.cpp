@@ -18,11 +18,12 @@
 #include "ui/UIWindowManager.h"
 
 namespace {
+constexpr char TraceLoginedKey[] = "Trace_Logined";
 void TraceLogin()
 {
     const LocalUser& user = LocalUser::Current();
-    const bool isFirst = Preferences::GetInt("Trace_Logined") == 0;
-    Preferences::SetInt("Trace_Logined", 1);
+    const bool isFirst = Preferences::GetInt(TraceLoginedKey) == 0;
+    Preferences::SetInt(TraceLoginedKey, 1);
     TAAnalytics::TraceDictionary("T0F",
         { { "U", "" }, { "I", TAAnalytics::GetLoginType() }, { "L", std::to_string(user.mergeLevel) },
             { "A1", std::to_string(user.coins) }, { "B1", std::to_string(user.diamond) },

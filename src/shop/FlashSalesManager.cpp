@@ -62,7 +62,7 @@ int PriceOf(int mergeId, float factor)
 // The orders mark what is for sale.
 void RefreshOrders()
 {
-    if (App::Instance() && MergeLogic::Instance()->IsPlaying())
+    if (App::Instance() && MergeLogic::IsPlayed())
         CurrentUI().Get<UIMergeTask>().RefreshAllUsingTaskItem();
 }
 }

@@ -31,7 +31,7 @@ bool IsMapReady()
 
 bool IsBoardPlaying()
 {
-    return IsMapReady() && MergeLogic::Instance() && MergeLogic::Instance()->IsPlaying();
+    return IsMapReady() && MergeLogic::IsPlayed();
 }
 
 bool HasPop()
@@ -118,8 +118,7 @@ bool ContainerBagOnStackTrigger()
 bool ContainerStoreTrigger()
 {
     const auto* store = ContainerStoreManager::Instance();
-    if (!store || !store->IsActive() || !MergeLogic::Instance() || !Board().IsPlaying() || Board().IsBagOpen()
-        || HasPop())
+    if (!store || !store->IsActive() || !MergeLogic::IsPlayed() || Board().IsBagOpen() || HasPop())
         return false;
     const ChainSettingData& chains = *ChainSettingData::Instance;
     if (!chains.isNewRule)

@@ -48,7 +48,7 @@ protected:
         place->FindDeep(button)->Get<Button>()->Click();
         Play(1);
     }
-    bool IsOnBoard() const { return !board->GetItemPosByGroup(group, false).empty(); }
+    bool IsOnAnyBoard() const { return !board->GetItemPosByGroup(group, false).empty(); }
 
     MergeLogic* board = nullptr;
     const Node* place = nullptr; // in the store
@@ -78,7 +78,7 @@ TEST_F(UIContainerStoreTest, AChainRetiresAndItsProducerFindsItsPlace)
     EXPECT_EQ(LocalUser::Current().diamond, diamonds);
     Click("ButtonIn");
     EXPECT_EQ(State(), ItemState::InStore);
-    EXPECT_FALSE(IsOnBoard());
+    EXPECT_FALSE(IsOnAnyBoard());
     EXPECT_FALSE(place->FindDeep("ButtonIn")->IsActive());
     Click("ButtonReward");
     EXPECT_EQ(LocalUser::Current().diamond, diamonds + ChainSettingData::Instance->inStoreReward);
@@ -86,7 +86,7 @@ TEST_F(UIContainerStoreTest, AChainRetiresAndItsProducerFindsItsPlace)
 
     Click("ImageBg");
     EXPECT_EQ(State(), ItemState::OutStore);
-    EXPECT_TRUE(IsOnBoard());
+    EXPECT_TRUE(IsOnAnyBoard());
 }
 
 // On the board, nobody could see it.
@@ -100,6 +100,6 @@ TEST_F(UIContainerStoreTest, AProducerOfALevelThatTheContentLacksStaysThere)
     Play(1);
     place = store->FindDeep("Content")->Children().at(1).get();
     Click("ImageBg");
-    EXPECT_FALSE(IsOnBoard());
+    EXPECT_FALSE(IsOnAnyBoard());
     EXPECT_TRUE(manager.GetInStoreItem(group));
 }

@@ -3,7 +3,7 @@
 #include "Atlas.h"
 #include "Cache.h"
 #include "Fonts.h"
-#include "ItemBook.h"
+#include "ItemCatalogue.h"
 #include "Lessons.h"
 #include "Rooms.h"
 #include "Templates.h"
@@ -21,7 +21,7 @@ struct Workshop {
     Templates templates;
     Fonts fonts;
     Synthesizer synthesizer;
-    ItemBook items;
+    ItemCatalogue items;
     Lessons lessons;
     std::map<std::string, Json> playTables;
     std::vector<RoomContent> rooms;

@@ -41,7 +41,7 @@ std::pair<Json, Json> PlacesOf(const Json& merge)
 }
 }
 
-Lessons::Lessons(const std::filesystem::path& path, const ItemBook& items)
+Lessons::Lessons(const std::filesystem::path& path, const ItemCatalogue& items)
 {
     if (!std::filesystem::exists(path))
         return;
@@ -57,7 +57,7 @@ Lessons::Lessons(const std::filesystem::path& path, const ItemBook& items)
     }
 }
 
-void Lessons::AddLesson(const JsonPath& where, const ItemBook& items)
+void Lessons::AddLesson(const JsonPath& where, const ItemCatalogue& items)
 {
     const Json& lesson = file->Value()[where];
     Json triggers = Json::array();
@@ -76,7 +76,7 @@ void Lessons::AddLesson(const JsonPath& where, const ItemBook& items)
 }
 
 // Mask, words and finger, then what the player is to do, and all goes away again.
-void Lessons::AddStep(const JsonPath& where, const ItemBook& items)
+void Lessons::AddStep(const JsonPath& where, const ItemCatalogue& items)
 {
     const Json& step = file->Value()[where];
     if (step.contains("do")) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ItemBook.h"
+#include "ItemCatalogue.h"
 
 #include <set>
 #include <vector>
@@ -12,7 +12,7 @@ class BundleFolder;
 class Lessons {
 public:
     // A Mistake tells what is wrong with the file. Without one, there are no lessons.
-    Lessons(const std::filesystem::path& path, const ItemBook& items);
+    Lessons(const std::filesystem::path& path, const ItemCatalogue& items);
 
     // The table "NewFtueData".
     const Json& Table() const { return table; }
@@ -28,8 +28,8 @@ private:
         std::string name;
     };
 
-    void AddLesson(const JsonPath& where, const ItemBook& items);
-    void AddStep(const JsonPath& where, const ItemBook& items);
+    void AddLesson(const JsonPath& where, const ItemCatalogue& items);
+    void AddStep(const JsonPath& where, const ItemCatalogue& items);
     void Speak(const JsonPath& where);
     std::string Object(const JsonPath& where);
     void Add(const char* kind, Json fields = Json::object());

@@ -19,7 +19,7 @@ std::map<int, Json> Read(const Json& dictionary)
 }
 
 // The group of the producer that makes each group.
-std::map<int, int> FindMakers(const SourceJson& producers, const ItemBook& items)
+std::map<int, int> FindMakers(const SourceJson& producers, const ItemCatalogue& items)
 {
     std::map<int, int> makers;
     for (const auto& [producer, chain] : producers.Value().at("producers").items())
@@ -57,7 +57,7 @@ Json CoverRows(const SourceJson& producers, const std::map<int, int>& makers)
 
 // The same chains, but their levels mean something else: six are there from the start, and "older" says which
 // retire.
-Json OlderChains(const SourceJson& producers, const ItemBook& items, const Json& newerTrees)
+Json OlderChains(const SourceJson& producers, const ItemCatalogue& items, const Json& newerTrees)
 {
     const Json& retirements = producers.Value().at("older");
     Json trees = newerTrees;
@@ -79,7 +79,7 @@ Json OlderChains(const SourceJson& producers, const ItemBook& items, const Json&
 }
 }
 
-std::map<std::string, Json> MakeValueTables(const SourceJson& producers, const ItemBook& items)
+std::map<std::string, Json> MakeValueTables(const SourceJson& producers, const ItemCatalogue& items)
 {
     const std::map<int, int> makers = FindMakers(producers, items);
     const std::map<int, Json> sold = Read(items.Table()["valueConfig"]);
@@ -99,7 +99,7 @@ std::map<std::string, Json> MakeValueTables(const SourceJson& producers, const I
 }
 
 std::map<std::string, Json> MakeRemoteSettings(
-    const SourceJson& producers, const ItemBook& items, const Json& chains)
+    const SourceJson& producers, const ItemCatalogue& items, const Json& chains)
 {
     return { { "older_chains",
                  { { "ChainSettingData", OlderChains(producers, items, chains["chainTree"]) } } },

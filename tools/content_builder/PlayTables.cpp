@@ -31,7 +31,7 @@ template <class Cell> Json Grid(const SourceJson& file, const std::string& membe
 
 // "" is an empty cell, "Croissant" a free item, "~Croissant" one behind a cobweb, "#Croissant" one in a box, and
 // "." no cell at all.
-Json BoardCell(const std::string& text, const ItemBook& items)
+Json BoardCell(const std::string& text, const ItemCatalogue& items)
 {
     if (text.empty())
         return { { "groupId", -1 } };
@@ -43,7 +43,7 @@ Json BoardCell(const std::string& text, const ItemBook& items)
 }
 
 // What opens a cell of the bag: { "coins": 100 }, { "diamonds": 20 }, { "ads": 2 } or { "Croissant": 1 }.
-Json BagLock(const Json& price, const ItemBook& items)
+Json BagLock(const Json& price, const ItemCatalogue& items)
 {
     Json lock { { "lockLevel", 0 }, { "unlockType", 0 }, { "mergeId", -1 }, { "price", 0 } };
     for (const auto& [payment, count] : price.items()) {
@@ -89,7 +89,7 @@ Json PartsOf(const Json& chain, const SourceJson& producers, int newLevel)
 }
 
 // The rewards of a level are what its line says and the parts of all producers that are due then.
-Json MakeLevels(const SourceJson& file, const SourceJson& producers, const ItemBook& items)
+Json MakeLevels(const SourceJson& file, const SourceJson& producers, const ItemCatalogue& items)
 {
     Json levels = Json::array();
     for (int i = 0; i < static_cast<int>(file.Value().size()); ++i)
@@ -109,7 +109,7 @@ Json MakeLevels(const SourceJson& file, const SourceJson& producers, const ItemB
 }
 
 Json MakeChainTree(
-    const std::string& producer, const Json& chain, const Json& saleCounts, const ItemBook& items)
+    const std::string& producer, const Json& chain, const Json& saleCounts, const ItemCatalogue& items)
 {
     const auto groups = [&items](const Json& names) {
         Json numbers = Json::array();
@@ -140,7 +140,7 @@ Json MakeChainTree(
         { "taskItemLater", orders("later") } };
 }
 
-Json MakeChains(const SourceJson& file, const ItemBook& items)
+Json MakeChains(const SourceJson& file, const ItemCatalogue& items)
 {
     Json trees = Json::array(), rows = Json::array(), saleCounts = Json::array();
     for (const auto& [value, count] : file.Value().at("saleCounts").items())
@@ -177,7 +177,7 @@ int CustomerOf(const Json& order)
 // Orders get their ids from their group and who orders: without "from", all in turn.
 class OrderTable {
 public:
-    explicit OrderTable(const ItemBook& book)
+    explicit OrderTable(const ItemCatalogue& book)
         : items(book)
     {
     }
@@ -234,12 +234,12 @@ private:
         return groups;
     }
 
-    const ItemBook& items;
+    const ItemCatalogue& items;
     Json orders = Json::array(), chapters = Json::array(), elites = Json::array(), events = Json::array();
 };
 }
 
-std::map<std::string, Json> MakePlayTables(const fs::path& folder, const ItemBook& items)
+std::map<std::string, Json> MakePlayTables(const fs::path& folder, const ItemCatalogue& items)
 {
     if (!fs::exists(folder / "board.json"))
         return {};

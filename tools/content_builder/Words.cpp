@@ -41,7 +41,7 @@ bool HasNumbersOf(const std::string& original, const std::string& translation)
 }
 }
 
-Words::Words(const fs::path& bundles, const ItemBook& items, const Lessons& lessons,
+Words::Words(const fs::path& bundles, const ItemCatalogue& items, const Lessons& lessons,
     const std::vector<RoomContent>& rooms)
 {
     std::map<std::string, fs::path> folders;

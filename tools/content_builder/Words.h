@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ItemBook.h"
+#include "ItemCatalogue.h"
 #include "Lessons.h"
 #include "Rooms.h"
 
@@ -16,7 +16,7 @@
 class Words {
 public:
     Words() = default;
-    Words(const std::filesystem::path& bundles, const ItemBook& items, const Lessons& lessons,
+    Words(const std::filesystem::path& bundles, const ItemCatalogue& items, const Lessons& lessons,
         const std::vector<RoomContent>& rooms);
 
     std::vector<std::string> Languages() const;

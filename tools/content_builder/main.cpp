@@ -44,7 +44,7 @@ Workshop OpenWorkshop(const Options& options)
 {
     const fs::path content = options.project / "content", packages = options.project / "node_modules";
     const fs::path cache = CacheFolder();
-    ItemBook items { content / "items/chains" };
+    ItemCatalogue items { content / "items/chains" };
     std::map<std::string, Json> playTables = MakePlayTables(content / "items", items);
     Lessons lessons { content / "lessons.json", items };
     return { Art(content / "art", packages / "@iconify-json/noto/icons.json"), Templates(content / "pieces"),

@@ -3,6 +3,7 @@
 #include "framework/DB.h"
 #include "merging/ItemGroups.h"
 #include "sdk/QuillvanePlugin.h"
+#include "shell/local_user/UserKeys.h"
 
 #include <fmt/format.h>
 
@@ -39,7 +40,7 @@ void MergeLogic::OnBubbleBought(int mergeId, int price)
 {
     LogAddRewardEvent(mergeId, "Bubble");
     ReportBought(*this, ItemGroup::Of(mergeId), ItemGroup::LevelOf(mergeId), price);
-    DB::SetInt("TotalOpenBubbles", DB::GetInt("TotalOpenBubbles") + 1);
+    DB::SetInt(UserKeys::TotalOpenBubbles, DB::GetInt(UserKeys::TotalOpenBubbles) + 1);
 }
 
 void MergeLogic::BreakBubble(Position cell)

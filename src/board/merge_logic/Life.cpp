@@ -35,6 +35,11 @@ MergeLogic::MergeLogic(std::unique_ptr<MainBoardView> view, std::unique_ptr<Main
     Build();
 }
 
+bool MergeLogic::IsPlayed()
+{
+    return Instance() && Instance()->IsPlaying();
+}
+
 void MergeLogic::LoadUserData()
 {
     userMergeData = UserMergeData::LoadUserData();

@@ -185,7 +185,7 @@ void UIMergeTask::UITaskItem::ShowFinished()
         buttonCollect->GetNode().SetLocalScale(1);
         return;
     }
-    if (!MergeLogic::Instance()->IsPlaying())
+    if (!MergeLogic::IsPlayed())
         return compTrans->SetActive(true);
     AgileManager::Mode2("UIMergeTask_Complete", body).Sound("sound_collect_finished").Play();
     EffectManager::Instance()

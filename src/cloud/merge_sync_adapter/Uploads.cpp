@@ -8,6 +8,7 @@
 #include "framework/GameDebug.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
+#include "shell/local_user/UserKeys.h"
 #include "shop/purchases/PurchaseManager.h"
 #include "tutorial/FtueManager.h"
 
@@ -32,8 +33,8 @@ void MergeSyncAdapter::CheckUploadToCloud()
 
 void MergeSyncAdapter::Upload()
 {
-    DB::SetInt("AppVer", App::Instance()->BuildVersionNum());
-    DB::SetLong("SyncDate", GlobalVars::TimeUtcNow());
+    DB::SetInt(UserKeys::AppVer, App::Instance()->BuildVersionNum());
+    DB::SetLong(UserKeys::SyncDate, GlobalVars::TimeUtcNow());
     if (!LocalUser::Current().SaveUserData())
         return;
     transport->LogEvent("SyncToCloud:Start");

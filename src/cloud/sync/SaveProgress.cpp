@@ -10,12 +10,14 @@
 SaveProgress SaveProgress::OfDevice()
 {
     const LocalUser& user = LocalUser::Current();
-    return { App::Instance()->BuildVersionNum(), DB::GetLong("SyncDate"), user.mergeLevel, user.mergeExp };
+    return { App::Instance()->BuildVersionNum(), DB::GetLong(UserKeys::SyncDate), user.mergeLevel,
+        user.mergeExp };
 }
 
 SaveProgress SaveProgress::Of(const std::string& save)
 {
-    return { DB::ReadFromRaw(save, "AppVer", 0), DB::ReadFromRaw(save, "SyncDate", std::int64_t {}),
+    return { DB::ReadFromRaw(save, UserKeys::AppVer, 0),
+        DB::ReadFromRaw(save, UserKeys::SyncDate, std::int64_t {}),
         DB::ReadFromRaw(save, UserKeys::MergeLevel, 1), DB::ReadFromRaw(save, UserKeys::MergeExp, 0) };
 }
 

@@ -3,6 +3,7 @@
 #include "engine/device/Device.h"
 #include "framework/DB.h"
 #include "sdk/QuillvanePlugin.h"
+#include "shell/local_user/UserKeys.h"
 
 void UIPrivacyPolicy::SetPrivacyPolicy(bool isConsentNeeded, std::string service, std::string privacy)
 {
@@ -26,7 +27,7 @@ void UIPrivacyPolicy::OnPreShow()
 
 void UIPrivacyPolicy::Accept()
 {
-    DB::SetInt("AdsGdpr", 1);
+    DB::SetInt(UserKeys::AdsGdpr, 1);
     QuillvanePlugin::Ads.SendAcceptGdpr();
     UIPopUp::OnBackKey();
 }

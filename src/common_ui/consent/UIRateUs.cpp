@@ -13,6 +13,7 @@
 #include "sdk/QuillvanePlugin.h"
 #include "shell/MergeProjectSetting.h"
 #include "shell/ModuleSwitch.h"
+#include "shell/local_user/UserKeys.h"
 #include "ui/AgileManager.h"
 #include "ui/StateUI.h"
 
@@ -22,7 +23,6 @@ namespace {
 constexpr double CloseDelay = 3;
 constexpr float NotChosen = 0.4f;
 constexpr int ThankYouCoins = 300;
-constexpr std::string_view Rated = "RatedUser", Stars = "RateStar";
 }
 
 void UIRateUs::OnCreate()
@@ -43,11 +43,11 @@ void UIRateUs::OnCreate()
     for (const char* button : { "rateBtn2", "rateBtn3" })
         AddClickEvent(button, [this] { Rate(); });
     AddClickEvent("closeBtn2", [this] {
-        DB::SetInt(Rated, 1);
+        DB::SetInt(UserKeys::RatedUser, 1);
         UIPopUp::OnBackKey();
     });
     AddClickEvent("closeBtn3", [this] {
-        DB::SetInt(Rated, 1);
+        DB::SetInt(UserKeys::RatedUser, 1);
         OnBackKey();
     });
 }
@@ -55,7 +55,7 @@ void UIRateUs::OnCreate()
 void UIRateUs::OnPreShow()
 {
     const bool asksForStars = ModuleSwitch::Instance->RateUs.IsActive();
-    const bool isFirst = asksForStars && DB::GetInt(Stars) == 0;
+    const bool isFirst = asksForStars && DB::GetInt(UserKeys::RateStar) == 0;
     const bool isPaid = asksForStars && ModuleSwitch::Instance->GoldRate.IsActive();
     firstBoard->SetActive(isFirst);
     secondBoard->SetActive(!isFirst && !isPaid);
@@ -115,18 +115,18 @@ void UIRateUs::EndFirstBoard()
         clickedStar = true;
         return;
     }
-    DB::SetInt(Stars, currentStar);
+    DB::SetInt(UserKeys::RateStar, currentStar);
     if (currentStar == StarCount)
         AdsAdapter::ExtendInsertAdPlayTime();
     else
-        DB::SetInt(Rated, 1);
+        DB::SetInt(UserKeys::RatedUser, 1);
     OnBackKey();
 }
 
 void UIRateUs::Rate()
 {
     const bool isPaid = thirdBoard->IsActive();
-    DB::SetInt(Rated, 1);
+    DB::SetInt(UserKeys::RatedUser, 1);
     OnBackKey();
     if (const std::string& store = MergeProjectSetting::GetCurrent()->rateUs_Url; !store.empty())
         Device::OpenUrl(store);

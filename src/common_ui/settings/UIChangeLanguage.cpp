@@ -9,6 +9,7 @@
 #include "framework/GameBundleManager.h"
 #include "framework/LocalizationSettingData.h"
 #include "framework/MessageCenter.h"
+#include "framework/app/AppKeys.h"
 #include "shell/LocalUser.h"
 #include "shell/MessageName.h"
 
@@ -60,7 +61,7 @@ void UIChangeLanguage::Choose(GameLanguage language)
 void UIChangeLanguage::ChangeTo(GameLanguage language)
 {
     LocalizationManager::SetCurLanguage(language);
-    DB::SetInt("UserLanguage", static_cast<int>(language));
+    DB::SetInt(AppKeys::UserLanguage, static_cast<int>(language));
     LocalUser::Current().SaveUserData();
     LocalizationManager::Load();
     MessageCenter::SendMessage(MessageName::ON_LANGUAGE_CHANGE);

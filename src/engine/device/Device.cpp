@@ -22,6 +22,7 @@
 #include <vector>
 
 namespace {
+constexpr char DeviceIdKey[] = "DeviceId";
 std::optional<Reachability> pretendedNetwork;
 std::string lastUrl;
 
@@ -105,10 +106,10 @@ SystemLanguage LanguageOf(std::string_view locale)
 namespace Device {
 std::string UniqueId()
 {
-    std::string id = Preferences::GetString("DeviceId");
+    std::string id = Preferences::GetString(DeviceIdKey);
     if (id.empty()) {
         id = fmt::format("{:016x}{:016x}", Random::Bits(), Random::Bits());
-        Preferences::SetString("DeviceId", id);
+        Preferences::SetString(DeviceIdKey, id);
     }
     return id;
 }

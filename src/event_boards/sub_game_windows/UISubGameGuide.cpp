@@ -38,7 +38,7 @@ void UISubGameGuide::GoToGames()
     const auto turn = [] { HudManager::PageTo(HudManager::SubGamePage); };
     if (const auto* board = SubGameLogic::Instance()) // a new level has led here from there
         UISubGame::Of(board->CurrentSubGame()).TriggerBackKey();
-    if (MergeLogic::Instance()->IsPlaying())
+    if (MergeLogic::IsPlayed())
         MergeLogic::Instance()->HideMergeArea(true, turn);
     else
         turn();

@@ -28,11 +28,6 @@ constexpr int MostPerOrder = 2; // balloons a day
 constexpr std::size_t MostItems = 2;
 constexpr auto Local = CountDownManager::CountDownType::Local;
 
-bool IsPlayingBoard()
-{
-    return MergeLogic::Instance() && MergeLogic::Instance()->IsPlaying();
-}
-
 int SellValue(int mergeId)
 {
     return MergeDataManager::Instance()->GetItemSellValue(mergeId);
@@ -98,7 +93,7 @@ void HotAirBalloonManager::PerDayLogic()
 
 void HotAirBalloonManager::OnUpdate()
 {
-    if (!IsPlayingBoard() || !IsOpenAble())
+    if (!MergeLogic::IsPlayed() || !IsOpenAble())
         return;
     secondsPlayed += Clock::DeltaTime();
     if (Clock::RealTime() - m_time <= CheckInterval)
@@ -206,6 +201,6 @@ void HotAirBalloonManager::HideBalloon()
 
 void HotAirBalloonManager::RebackBalloon()
 {
-    if (balloon && IsPlayingBoard())
+    if (balloon && MergeLogic::IsPlayed())
         balloon->Show();
 }

@@ -75,15 +75,17 @@ void BattlePassManager::LoadUserData()
     } catch (const std::exception& e) {
         GameDebug::LogError(SaveKey, "{}", e.what());
     }
-    if (season) {
+    const bool hasNoEnd = season && (season->finishTicks == 0 || season->finishTicks == Never);
+    if (season)
         season->Mend();
-        if (season->finishTicks == 0 || season->finishTicks == Never) // the calendar may know it by now
-            season->finishTicks = SeasonEnd();
-    }
     otherSeasons = DB::GetList<BattlePassData>(OtherSeasonsKey);
     std::ranges::for_each(otherSeasons, &BattlePassData::Mend);
     settlementReward = DB::GetList<MergeReward>(SettlementKey);
     settlementVipReward = DB::GetList<MergeReward>(VipSettlementKey);
+    if (hasNoEnd) { // the calendar may know it by now
+        season->finishTicks = SeasonEnd();
+        Save(); // otherwise each start would find another one
+    }
 }
 
 void BattlePassManager::Save() const

@@ -174,6 +174,6 @@ void UIBattlePass::RefreshMidObjs()
 void UIBattlePass::RefreshAround()
 {
     HudManager::RefreshBPBtn();
-    if (MergeLogic::Instance() && MergeLogic::Instance()->IsPlaying())
+    if (MergeLogic::IsPlayed())
         CurrentUI().Get<UIMergeItemBar>().RefreshBpTab();
 }

@@ -49,7 +49,7 @@ void UIPinataParty::OnCreate()
     AddClickEvent("GetBtn", [this] { OnBackKey(); });
     AddClickEvent("InfoBtn", [] { CurrentUI().Pop<UIPinataHelp>(); });
     AddClickEvent("PlayBtn", [this] {
-        if (!IsOnBoard())
+        if (!IsOnAnyBoard())
             MergeLogic::Instance()->ShowMergeArea();
         OnBackKey();
     });

@@ -66,12 +66,6 @@ template <class Day> auto& CountOf(Day& day, WeekChallengeSettingData::Challenge
     return day.taskCount;
 }
 
-bool IsOnBoard()
-{
-    const auto* board = MergeLogic::Instance();
-    return board && board->IsPlaying();
-}
-
 std::string TimeUntil(Ticks end)
 {
     return StringHelper::GetTimeCountDownHideSescondString(std::max<Ticks>(end - GlobalVars::TimeNow(), 0));
@@ -290,7 +284,7 @@ void WeekChallengeManager::AddWeekCoins(int count)
         weekData.collectedReward.push_back(gift.id);
         QuillvanePlugin::GA.LogEvent(fmt::format("WeekChallenge:WeekFinish:{}", i));
         gift.rewards.Accept("ChallengeWeekTask");
-        waittingPlayWeekGiftEffect |= IsOnBoard();
+        waittingPlayWeekGiftEffect |= MergeLogic::IsPlayed();
     }
 }
 
@@ -298,7 +292,7 @@ void WeekChallengeManager::AddWeekCoins(int count)
 void WeekChallengeManager::ShowFinished(const ChallengeItem& challenge)
 {
     auto* windows = UIWindowManager::Instance();
-    if (IsOnBoard() && windows && windows->HasLoad<UIMergeItemBar>()) {
+    if (MergeLogic::IsPlayed() && windows && windows->HasLoad<UIMergeItemBar>()) {
         windows->Get<UIMergeItemBar>().OnFinishDayChallenge(challenge, [] {
             if (auto* week = Instance())
                 week->CheckAllTask();

@@ -1,8 +1,18 @@
 #include "engine/core/Random.h"
 #include "framework/App.h"
 #include "framework/DB.h"
+#include "framework/app/AppKeys.h"
 
 #include <algorithm>
+
+namespace {
+constexpr char ClientVersionKey[] = "ClientVersion";
+constexpr char FirstVersionKey[] = "FirstVersion";
+constexpr char GameInstalledKey[] = "GameInstalled";
+constexpr char LastVersionKey[] = "LastVersion";
+constexpr char OpenAppCountKey[] = "OpenAppCount";
+constexpr char VersionNewUserKey[] = "VersionNewUser";
+}
 
 static constexpr int MinutesPerDay = 24 * 60;
 static constexpr int LongestLife = 720; // days
@@ -63,28 +73,28 @@ static int GetOrSet(std::string_view key, int firstValue)
 
 void App::InitInstallation()
 {
-    abUser = GetOrSet("UserAB", Random::Range(0, 2));
+    abUser = GetOrSet(AppKeys::UserAB, Random::Range(0, 2));
 
     const int build = BuildVersionNum();
-    const int previousBuild = DB::GetInt("ClientVersion");
-    if (DB::GetInt("GameInstalled") == 0) {
+    const int previousBuild = DB::GetInt(ClientVersionKey);
+    if (DB::GetInt(GameInstalledKey) == 0) {
         installState = InstallState::Install;
-        DB::SetInt("GameInstalled", 1);
-        DB::SetInt("VersionNewUser", 1);
-        DB::SetInt("ClientVersion", build);
-        DB::SetInt("LastVersion", build);
-        DB::SetInt("FirstVersion", build);
+        DB::SetInt(GameInstalledKey, 1);
+        DB::SetInt(VersionNewUserKey, 1);
+        DB::SetInt(ClientVersionKey, build);
+        DB::SetInt(LastVersionKey, build);
+        DB::SetInt(FirstVersionKey, build);
     } else if (previousBuild != build) {
         installState = InstallState::Upgrade;
-        DB::SetInt("LastVersion", previousBuild);
-        DB::SetInt("ClientVersion", build);
-        DB::SetInt("VersionNewUser", 0);
+        DB::SetInt(LastVersionKey, previousBuild);
+        DB::SetInt(ClientVersionKey, build);
+        DB::SetInt(VersionNewUserKey, 0);
     } else {
         installState = InstallState::Normal;
     }
-    firstVersionNum = DB::GetInt("FirstVersion");
-    lastVersionNum = DB::GetInt("LastVersion", build);
-    isVersionNewUser = DB::GetInt("VersionNewUser") == 1;
+    firstVersionNum = DB::GetInt(FirstVersionKey);
+    lastVersionNum = DB::GetInt(LastVersionKey, build);
+    isVersionNewUser = DB::GetInt(VersionNewUserKey) == 1;
 }
 
 void App::InitPlayer()
@@ -92,16 +102,16 @@ void App::InitPlayer()
     InitUserType();
 
     const Ticks now = Clock::LocalNow();
-    if (!DB::HasKey("RegDay"))
-        DB::SetLong("RegDay", now);
-    registerTime = DB::GetLong("RegDay", now);
+    if (!DB::HasKey(AppKeys::RegDay))
+        DB::SetLong(AppKeys::RegDay, now);
+    registerTime = DB::GetLong(AppKeys::RegDay, now);
     playMinutes = static_cast<int>((now - registerTime) / (TicksPerSecond * 60));
 }
 
 void App::InitLaunch()
 {
-    openAppCount = DB::GetInt("OpenAppCount") + 1;
-    DB::SetInt("OpenAppCount", openAppCount);
+    openAppCount = DB::GetInt(OpenAppCountKey) + 1;
+    DB::SetInt(OpenAppCountKey, openAppCount);
     lifeTimeDay = GetLT(playMinutes);
 }
 

@@ -1,6 +1,12 @@
 #include "framework/App.h"
 #include "framework/DB.h"
 
+namespace {
+constexpr char EveryDayFlagKey[] = "EveryDayFlag";
+constexpr char LastLoginDateKey[] = "LastLoginDate";
+constexpr char LastLoginDayKey[] = "LastLoginDay";
+}
+
 // Days are counted from the first of year 1. The save also keeps the day of the year, which other builds
 // know.
 static int lastLoginDate = 0;
@@ -42,16 +48,16 @@ static void Store(std::string_view key, int& count, int value)
 static void StoreLoginDate(int date)
 {
     lastLoginDate = date;
-    DB::SetInt("LastLoginDay", DayOfYear(date));
-    DB::SetInt("LastLoginDate", date);
+    DB::SetInt(LastLoginDayKey, DayOfYear(date));
+    DB::SetInt(LastLoginDateKey, date);
 }
 
 // Another build may have stored only the day of the year: then it is the latest such day.
 static int FindLoginDate(int today)
 {
     constexpr int LongestSearch = 8 * 366; // leap days are rare
-    const int dayOfYear = DB::GetInt("LastLoginDay", DayOfYear(today));
-    int date = DB::GetInt("LastLoginDate");
+    const int dayOfYear = DB::GetInt(LastLoginDayKey, DayOfYear(today));
+    int date = DB::GetInt(LastLoginDateKey);
     if (date <= 0 || DayOfYear(date) != dayOfYear)
         for (date = today; DayOfYear(date) != dayOfYear && today - date < LongestSearch;)
             --date;
@@ -86,7 +92,7 @@ void App::RefreshAppLanuchInfo()
     StoreLoginDate(today);
     Store("TotalLoginCount", totalLoginCount, totalLoginCount + 1);
     Store("TodayLoginCount", todayLoginCount, 1);
-    DB::DeleteKey("EveryDayFlag");
+    DB::DeleteKey(EveryDayFlagKey);
     OnLoginDayChange(daysSince);
     OnTodayLogin();
 }
@@ -99,7 +105,7 @@ bool App::HasNewLoginDay()
 // The day's flags are kept in one text, each behind a line feed.
 bool App::IsPerDayLogicDue(std::string_view flag)
 {
-    const std::string used = DB::GetString("EveryDayFlag") + "\n";
+    const std::string used = DB::GetString(EveryDayFlagKey) + "\n";
     return lastLoginDate == Today() && used.find("\n" + std::string(flag) + "\n") == used.npos;
 }
 
@@ -107,6 +113,6 @@ bool App::StartPerDayLogic(std::string_view flag)
 {
     if (!IsPerDayLogicDue(flag))
         return false;
-    DB::SetString("EveryDayFlag", DB::GetString("EveryDayFlag") + "\n" + std::string(flag));
+    DB::SetString(EveryDayFlagKey, DB::GetString(EveryDayFlagKey) + "\n" + std::string(flag));
     return true;
 }

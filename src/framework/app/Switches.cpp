@@ -4,6 +4,14 @@
 #include "framework/AppLoader.h"
 #include "framework/DB.h"
 #include "framework/GameAudioManager.h"
+#include "framework/app/AppKeys.h"
+
+namespace {
+constexpr char DevelopModeKey[] = "DevelopMode";
+constexpr char MusicOpenKey[] = "MusicOpen";
+constexpr char SoundOpenKey[] = "SoundOpen";
+constexpr char VibrationOpenKey[] = "VibrationOpen";
+}
 
 static bool useSFX = true;
 static bool useMusic = true;
@@ -12,17 +20,17 @@ static auto bundleServerType = GameBundleManager::RemoteServerType::Release;
 
 void App::InitDevelopMode()
 {
-    developMode = IsDevelopPackage() || Preferences::GetInt("DevelopMode") == 1;
+    developMode = IsDevelopPackage() || Preferences::GetInt(DevelopModeKey) == 1;
     bundleServerType = loader->bundleServerType;
     if (developMode)
         bundleServerType = static_cast<GameBundleManager::RemoteServerType>(
-            DB::GetInt("BundleServerType", static_cast<int>(bundleServerType)));
+            DB::GetInt(AppKeys::BundleServerType, static_cast<int>(bundleServerType)));
 }
 
 void App::InitSound()
 {
-    SetOpenSFX(DB::GetInt("SoundOpen", 1) == 1);
-    const bool hasMusic = DB::GetInt("MusicOpen", 1) == 1;
+    SetOpenSFX(DB::GetInt(SoundOpenKey, 1) == 1);
+    const bool hasMusic = DB::GetInt(MusicOpenKey, 1) == 1;
     if (!hasMusic)
         GameAudioManager::CloseMusic(); // of another save's game
     SetOpenMusic(hasMusic);
@@ -35,7 +43,7 @@ bool App::OpenSFX()
 void App::SetOpenSFX(bool isOpen)
 {
     useSFX = isOpen;
-    DB::SetInt("SoundOpen", isOpen);
+    DB::SetInt(SoundOpenKey, isOpen);
 }
 
 bool App::OpenMusic()
@@ -45,16 +53,16 @@ bool App::OpenMusic()
 void App::SetOpenMusic(bool isOpen)
 {
     useMusic = isOpen;
-    DB::SetInt("MusicOpen", isOpen);
+    DB::SetInt(MusicOpenKey, isOpen);
 }
 
 bool App::OpenVibration()
 {
-    return Preferences::GetInt("VibrationOpen", 1) == 1;
+    return Preferences::GetInt(VibrationOpenKey, 1) == 1;
 }
 void App::SetOpenVibration(bool isOpen)
 {
-    Preferences::SetInt("VibrationOpen", isOpen);
+    Preferences::SetInt(VibrationOpenKey, isOpen);
     Haptics::SetEnabled(isOpen);
 }
 
@@ -67,7 +75,7 @@ void App::SetDevelopMode(bool isOn)
     if (instance && instance->IsDevelopPackage())
         return;
     developMode = isOn;
-    Preferences::SetInt("DevelopMode", isOn);
+    Preferences::SetInt(DevelopModeKey, isOn);
 }
 
 GameBundleManager::RemoteServerType App::BundleServerType()
@@ -77,11 +85,11 @@ GameBundleManager::RemoteServerType App::BundleServerType()
 void App::SetBundleServerType(GameBundleManager::RemoteServerType type)
 {
     bundleServerType = type;
-    DB::SetInt("BundleServerType", static_cast<int>(type));
+    DB::SetInt(AppKeys::BundleServerType, static_cast<int>(type));
 }
 
 void App::SetOpenHighQuality(bool isOpen)
 {
     highQuality = isOpen;
-    DB::SetInt("OpenHighQuality", isOpen);
+    DB::SetInt(AppKeys::OpenHighQuality, isOpen);
 }

@@ -5,17 +5,21 @@
 
 #include <map>
 
+namespace {
+constexpr char AppUserTypeKey[] = "App_UserType";
+}
+
 static int userType = static_cast<int>(App::UserType::Normal);
 
 static void StoreUserType(int flags)
 {
     userType = flags;
-    DB::SetInt("App_UserType", flags);
+    DB::SetInt(AppUserTypeKey, flags);
 }
 
 void App::InitUserType()
 {
-    StoreUserType(DB::GetInt("App_UserType", static_cast<int>(UserType::Normal)));
+    StoreUserType(DB::GetInt(AppUserTypeKey, static_cast<int>(UserType::Normal)));
 }
 
 std::string App::UserTypeText()

@@ -107,7 +107,7 @@ void UIBuild::EndSequence()
     SetLocked(false);
     isUnlock = false;
     GameBundleManager::OnBundleErrorHappen.Remove(OnLoadEnd);
-    if (!CurrentUI().CurrentPop() && !IsOnBoard() && !HudManager::IsAcitve())
+    if (!CurrentUI().CurrentPop() && !IsOnAnyBoard() && !HudManager::IsAcitve())
         HudManager::Show();
 }
 

@@ -189,5 +189,5 @@ void Hud::Update()
 // What another page or the board covers is not drawn.
 bool Hud::IsRoomSeen() const
 {
-    return isShown || isMoving ? main.IsSeen() : !MergeLogic::Instance()->IsPlaying();
+    return isShown || isMoving ? main.IsSeen() : !MergeLogic::IsPlayed();
 }

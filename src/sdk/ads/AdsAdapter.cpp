@@ -8,10 +8,10 @@
 #include "sdk/PluginDebug.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/outside/OutsideServices.h"
+#include "shell/local_user/UserKeys.h"
 
 namespace {
 constexpr std::string_view Tag = "AdsAdapter";
-constexpr std::string_view RemovedKey = "RemoveAD";
 
 const char* Letter(const AdLogicUnit& unit)
 {
@@ -42,7 +42,7 @@ void ReportCount(const std::string& event)
 
 void AdsAdapter::Init()
 {
-    hasRemoveAd = Preferences::GetInt(RemovedKey) > 0;
+    hasRemoveAd = Preferences::GetInt(UserKeys::RemoveAD) > 0;
     hasInit = true;
     Log::Info("------------ADRemove = {}", hasRemoveAd ? "True" : "False");
 }
@@ -187,15 +187,15 @@ void AdsAdapter::CountVideo(std::string_view logicPoint)
 
 void AdsAdapter::TagPurchase()
 {
-    if (std::exchange(hasRemoveAd, true) || Preferences::GetInt(RemovedKey) != 0)
+    if (std::exchange(hasRemoveAd, true) || Preferences::GetInt(UserKeys::RemoveAD) != 0)
         return;
-    Preferences::SetInt(RemovedKey, 1);
+    Preferences::SetInt(UserKeys::RemoveAD, 1);
     OnTagPurchase();
 }
 
 void AdsAdapter::UnTagPurchase()
 {
-    Preferences::SetInt(RemovedKey, 0);
+    Preferences::SetInt(UserKeys::RemoveAD, 0);
     hasRemoveAd = false;
     OnUnTagPurchase();
 }

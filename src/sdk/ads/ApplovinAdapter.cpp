@@ -5,6 +5,7 @@
 #include "sdk/PluginDebug.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/outside/OutsideServices.h"
+#include "shell/local_user/UserKeys.h"
 
 namespace {
 constexpr std::string_view Tag = "Applovin";
@@ -29,7 +30,7 @@ void ApplovinAdapter::Init()
 {
     AdsAdapter::Init();
     ReportEarlierRevenues();
-    if (DB::GetInt("AdsGdpr") == 1)
+    if (DB::GetInt(UserKeys::AdsGdpr) == 1)
         SendAcceptGdpr();
     Service().Start(AdsPlaySetting::Instance->AdsPlatform.appKey, *this);
 }

@@ -3,11 +3,13 @@
 #include "engine/files/Preferences.h"
 #include "framework/App.h"
 #include "framework/GameDebug.h"
+#include "framework/app/AppKeys.h"
 #include "sdk/QuillvanePlugin.h"
 
 #include <charconv>
 
 namespace {
+constexpr char QVLastLoginDayKey[] = "QVLastLoginDay";
 constexpr std::string_view FlagsKey = "PluginEveryDayFlag";
 constexpr int DaysOfYear = 365;
 
@@ -19,11 +21,11 @@ int Today()
 // The first launch. One that cannot be read is forgotten.
 Ticks ReadRegisterTime()
 {
-    const std::string text = Preferences::GetString("RegDay");
+    const std::string text = Preferences::GetString(AppKeys::RegDay);
     Ticks time = 0;
     if (std::from_chars(text.data(), text.data() + text.size(), time).ec != std::errc {}) {
         time = Clock::LocalNow();
-        Preferences::SetString("RegDay", std::to_string(time));
+        Preferences::SetString(AppKeys::RegDay, std::to_string(time));
     }
     return time;
 }
@@ -34,8 +36,8 @@ void QuillvanePlugin::CountDays()
     RegisterTime = ReadRegisterTime();
     LastLoginDay = Today();
     LoginSpace
-        = (LastLoginDay - Preferences::GetInt("QVLastLoginDay", LastLoginDay) + DaysOfYear) % DaysOfYear;
-    Preferences::SetInt("QVLastLoginDay", LastLoginDay);
+        = (LastLoginDay - Preferences::GetInt(QVLastLoginDayKey, LastLoginDay) + DaysOfYear) % DaysOfYear;
+    Preferences::SetInt(QVLastLoginDayKey, LastLoginDay);
     PlayMinutes = static_cast<int>((Clock::LocalNow() - RegisterTime) / (60 * TicksPerSecond));
     LT = App::GetLT(PlayMinutes);
     GameDebug::Log("QuillvanePlugin", "LoginSpace = {}", LoginSpace);

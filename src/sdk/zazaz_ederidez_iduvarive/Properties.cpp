@@ -5,11 +5,13 @@
 #include "engine/device/Device.h"
 #include "framework/App.h"
 #include "framework/DB.h"
+#include "framework/app/AppKeys.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/TimeText.h"
 #include "sdk/ZazazEderidezIduvarive.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
+#include "shell/local_user/UserKeys.h"
 #include "shop/purchases/PurchaseManager.h"
 
 namespace {
@@ -37,8 +39,8 @@ void ZazazEderidezIduvarive::SetAllProperties()
     UserSet("device_id", Device::UniqueId());
     UserSet("client_version", App::Instance()->Version());
     UserSet("player_name", user.nickName);
-    if (DB::HasKey("RegDay"))
-        UserSet("register_time", TimeText(DB::GetLong("RegDay")));
+    if (DB::HasKey(AppKeys::RegDay))
+        UserSet("register_time", TimeText(DB::GetLong(AppKeys::RegDay)));
     if (App::FirstVersionNum() > 0)
         UserSet("register_version", VersionText(App::FirstVersionNum()));
     UserSet("total_pay", QuillvanePlugin::purchase.TotalPayByConfigPrice());
@@ -46,7 +48,7 @@ void ZazazEderidezIduvarive::SetAllProperties()
     // The energy itself is loaded with the home, after the login.
     UserSet("power",
         HeartManager::LoadedHeart ? HeartManager::HeartCount()
-                                  : DB::GetInt("HeartCount", HeartManager::MaxCount));
+                                  : DB::GetInt(UserKeys::HeartCount, HeartManager::MaxCount));
     UserSet("coins", user.coins);
     UserSet("diamond", user.diamond);
     UserSet("total_room", user.availableRoomIndex + 1);
@@ -57,9 +59,10 @@ void ZazazEderidezIduvarive::SetAllProperties()
         { "total_cost_diamond", "TotalCostDiamond" }, { "total_get_diamond", "TotalGetDiamond" },
         { "total_cost_coins", "TotalCostCoins" }, { "total_get_coins", "TotalGetCoins" },
         { "total_cost_stars", "TotalCostStars" }, { "total_get_stars", "TotalGetStars" },
-        { "total_complete_tasks", "TotalFinishTask" }, { "total_race_count", "TotalRaceJoin" },
-        { "total_complete_race", "TotalRaceReward" }, { "bug_flash_sale_times", "TotalFlashSales" },
-        { "get_air_ballen_times", "TotalHotAirBalloon" }, { "open_bubble_times", "TotalOpenBubbles" }
+        { "total_complete_tasks", UserKeys::TotalFinishTask },
+        { "total_race_count", UserKeys::TotalRaceJoin }, { "total_complete_race", UserKeys::TotalRaceReward },
+        { "bug_flash_sale_times", UserKeys::TotalFlashSales },
+        { "get_air_ballen_times", "TotalHotAirBalloon" }, { "open_bubble_times", UserKeys::TotalOpenBubbles }
     };
     for (const auto& [property, key] : Counters)
         UserSet(property, DB::GetInt(key));

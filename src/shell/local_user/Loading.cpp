@@ -1,6 +1,7 @@
 // What a start, or a save from the cloud, reads of the player.
 
 #include "economy/HeartManager.h"
+#include "economy/MainTaskManager.h"
 #include "economy/MergeBaseSettingData.h"
 #include "engine/files/Preferences.h"
 #include "framework/App.h"
@@ -11,6 +12,7 @@
 #include "shell/local_user/UserKeys.h"
 
 namespace {
+constexpr char UpgradeNoFtueKey[] = "UpgradeNoFtue";
 constexpr int LastBuildOfOldHeartRule = 30899;
 // Beyond all play. A broken save with more would keep the game counting levels for ever.
 constexpr int HighestLevel = 10'000;
@@ -29,12 +31,12 @@ void LocalUser::LoadUserDatas()
     nickName = DB::GetString(UserKeys::DisplayName);
     mergeLevel = std::clamp(DB::GetInt(UserKeys::MergeLevel, 1), 1, HighestLevel);
     mergeExp = std::clamp(DB::GetInt(UserKeys::MergeExp), 0, MostExp);
-    currentTasks = DB::GetString("CurrentTasks");
+    currentTasks = DB::GetString(MainTaskManager::KEY_CURRENT_TASKS);
     LoadPurse();
     LoadRooms();
     if (!App::IsVersionNewUser())
         TakeUpgrade();
-    closeFTUE = DB::GetInt("UpgradeNoFtue") == 1;
+    closeFTUE = DB::GetInt(UpgradeNoFtueKey) == 1;
     timeMergeScore = DB::GetInt(UserKeys::TimeMergeScore);
     loginReward = DB::GetInt(UserKeys::LoginReward);
     LoadPurchases();
@@ -77,7 +79,7 @@ void LocalUser::LoadRooms()
 // Players who knew an older build keep its rules.
 void LocalUser::TakeUpgrade()
 {
-    DB::SetInt("UpgradeNoFtue", 1);
+    DB::SetInt(UpgradeNoFtueKey, 1);
     SetFreeCDChance(0);
     if (App::LastVersionNum() <= LastBuildOfOldHeartRule)
         HeartManager::SetIsNewHeartRuleUser(false);
@@ -86,10 +88,10 @@ void LocalUser::TakeUpgrade()
 // The store counts on the device, the save may come from another one.
 void LocalUser::LoadPurchases()
 {
-    lastPurchaseTime = Preferences::GetString("LastPurchaseTime");
-    const int onDevice = Preferences::GetInt("PurchaseCount");
-    purchaseCount = std::max(onDevice, DB::GetInt("PurchaseCount"));
+    lastPurchaseTime = Preferences::GetString(UserKeys::LastPurchaseTime);
+    const int onDevice = Preferences::GetInt(UserKeys::PurchaseCount);
+    purchaseCount = std::max(onDevice, DB::GetInt(UserKeys::PurchaseCount));
     if (purchaseCount > onDevice)
-        Preferences::SetInt("PurchaseCount", purchaseCount);
-    DB::SetInt("PurchaseCount", purchaseCount);
+        Preferences::SetInt(UserKeys::PurchaseCount, purchaseCount);
+    DB::SetInt(UserKeys::PurchaseCount, purchaseCount);
 }

@@ -29,6 +29,7 @@ struct LocalUser::Currency {
 };
 
 namespace {
+constexpr char LogedStarEventMaxKey[] = "LogedStarEventMax";
 constexpr int SumThreshold = 50;
 
 void ReportDesignEvent(bool isSummed, const std::string& name, int count)
@@ -68,9 +69,9 @@ void TryLogStarEvent(int totalStars)
         LogRoomLadder(fmt::format("{:04}", room));
         return;
     }
-    if (DB::GetInt("LogedStarEventMax") == 1)
+    if (DB::GetInt(LogedStarEventMaxKey) == 1)
         return;
-    DB::SetInt("LogedStarEventMax", 1);
+    DB::SetInt(LogedStarEventMaxKey, 1);
     LogRoomLadder("Max");
 }
 

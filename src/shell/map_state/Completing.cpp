@@ -9,6 +9,7 @@
 #include "economy/ChainManager.h"
 #include "economy/GameRewardManager.h"
 #include "economy/HeartManager.h"
+#include "economy/MainTaskManager.h"
 #include "economy_windows/UIResPanel.h"
 #include "engine/files/Preferences.h"
 #include "events/EventRewards.h"
@@ -37,6 +38,7 @@
 #include "shell/StartState.h"
 #include "shell/UILoading.h"
 #include "shell/UIMainLoading.h"
+#include "shell/local_user/UserKeys.h"
 #include "shop/FlashSalesManager.h"
 #include "shop/gifts/StartGiftManager.h"
 #include "shop/purchases/PurchaseManager.h"
@@ -47,7 +49,6 @@
 #include <fmt/format.h>
 
 namespace {
-constexpr int LastChapterWithoutBasket = 5;
 constexpr int UpgradeGiftLevel = 11; // lowest player level that gets it
 constexpr int LongestInterval = 15; // days between purchases, as they are reported
 
@@ -103,12 +104,12 @@ void OnAfterBuySuccess(const PurchaseManager::PurchaseOrder&)
 {
     if (GlobalVars::isDiscountUser) {
         GlobalVars::isDiscountUser = false;
-        DB::DeleteKey("LogedStartDiscount");
+        DB::DeleteKey(UserKeys::LogedStartDiscount);
         MessageCenter::SendMessage(MessageName::ON_DISCOUNT_CHANGE);
     }
     LocalUser& user = LocalUser::Current();
     LogPurchaseInterval(user.lastPurchaseTime);
-    user.lastPurchaseTime = Preferences::GetString("LastPurchaseTime");
+    user.lastPurchaseTime = Preferences::GetString(UserKeys::LastPurchaseTime);
 }
 }
 
@@ -151,13 +152,13 @@ void MapState::StartFeatures()
     GameManagers::Instance()->MakeEvents();
     HeartManager::LoadHeart();
     HudManager::Create();
-    if (DB::GetInt("RemoveAD") == 1 || QuillvanePlugin::purchase.TotalPurchase() > 0)
+    if (DB::GetInt(UserKeys::RemoveAD) == 1 || QuillvanePlugin::purchase.TotalPurchase() > 0)
         QuillvanePlugin::Ads.TagPurchase();
     if (StartGiftManager::IsActive())
         StartGiftManager::StartCountDown();
     CheckUpgradeGift();
     if (!GlobalVars::GotBasketUser()
-        && MergeTaskManager::Instance()->GetCurrentChapterId() > LastChapterWithoutBasket)
+        && MergeTaskManager::Instance()->GetCurrentChapterId() > MainTaskManager::LastChapterWithoutBasket)
         MergeLogic::Instance()->SendContainerBasket();
     QuillvanePlugin::purchase.OnAfterBuySuccess.Add(OnAfterBuySuccess);
     TryLoadBundle();

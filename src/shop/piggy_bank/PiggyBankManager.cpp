@@ -327,7 +327,7 @@ void PiggyBankManager::OnSold(int purchaseCode, int diamonds, bool isFromHere)
 void PiggyBankManager::RefreshButtons()
 {
     HudManager::RefreshPiggyBtn();
-    if (MergeLogic::Instance()->IsPlaying())
+    if (MergeLogic::IsPlayed())
         CurrentUI().Get<UIMergeTask>().RefreshPiggyBankBoard();
 }
 

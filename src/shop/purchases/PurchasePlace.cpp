@@ -11,6 +11,6 @@ std::string WithPlace(std::string_view source)
 
 std::string WithBoardOrHud(std::string_view source)
 {
-    const bool isOnBoard = MergeLogic::Instance() && MergeLogic::Instance()->IsPlaying();
+    const bool isOnBoard = MergeLogic::IsPlayed();
     return std::string(source) + (isOnBoard ? "InGame" : "InHud");
 }

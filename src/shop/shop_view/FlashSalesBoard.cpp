@@ -18,6 +18,7 @@
 #include "sdk/ZazazEderidezIduvarive.h"
 #include "shell/LocalUser.h"
 #include "shell/MessageName.h"
+#include "shell/local_user/UserKeys.h"
 #include "shop/shop_view/Goods.h"
 #include "ui/StateUI.h"
 
@@ -47,8 +48,8 @@ bool IsWanted(int mergeId)
 
 void CountSale()
 {
-    const int total = DB::GetInt("TotalFlashSales") + 1;
-    DB::SetInt("TotalFlashSales", total);
+    const int total = DB::GetInt(UserKeys::TotalFlashSales) + 1;
+    DB::SetInt(UserKeys::TotalFlashSales, total);
     ZazazEderidezIduvarive::SetUser_bug_flash_sale_times(total);
 }
 }

@@ -13,8 +13,7 @@ namespace {
 // The board takes touches, and not those for the bag.
 bool IsBoardOpen()
 {
-    const MergeLogic* board = MergeLogic::Instance();
-    return board && board->IsPlaying() && !board->IsBagOpen();
+    return MergeLogic::IsPlayed() && !MergeLogic::Instance()->IsBagOpen();
 }
 
 bool HasItem(const BoardPlace& place)

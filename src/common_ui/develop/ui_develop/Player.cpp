@@ -11,12 +11,17 @@
 #include "framework/App.h"
 #include "framework/AppExtensions.h"
 #include "framework/DB.h"
+#include "framework/app/AppKeys.h"
 #include "sdk/ABTestManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/GlobalVars.h"
 #include "shop/purchases/PurchaseManager.h"
 
 #include <fmt/format.h>
+
+namespace {
+constexpr char TestHighANRKey[] = "TestHighANR";
+}
 
 void UIDevelop::BindPlayer()
 {
@@ -26,7 +31,7 @@ void UIDevelop::BindPlayer()
     BindABTest(userAB, "User");
     BindABTest(eventAB, "Event");
     AddClickEvent("ButtonSwitchABUser", [] {
-        DB::SetInt("UserAB", 1 - App::ABUser());
+        DB::SetInt(AppKeys::UserAB, 1 - App::ABUser());
         Application::Quit();
     });
     AddClickEvent("ButtonLoadUserData",
@@ -55,14 +60,14 @@ void UIDevelop::BindUserTypes()
             [type = type](bool isOn) { isOn ? App::SetUserType(type) : App::ClearUserType(type); });
     AddToggleEvent(Find<Toggle>("ToggleAds"),
         [](bool isOn) { isOn ? QuillvanePlugin::Ads.TagPurchase() : QuillvanePlugin::Ads.UnTagPurchase(); });
-    AddToggleEvent(Find<Toggle>("ToggleHighANR"), [](bool isOn) { DB::SetInt("TestHighANR", isOn); });
+    AddToggleEvent(Find<Toggle>("ToggleHighANR"), [](bool isOn) { DB::SetInt(TestHighANRKey, isOn); });
 }
 
 void UIDevelop::RefreshPlayer()
 {
     Find<Toggle>("ToggleAds")->SetOnQuietly(QuillvanePlugin::Ads.RemovedPopAds());
     Find<InputField>("InputPurchaseCount")->SetValue(fmt::format("{}", PurchaseManager::TotalPurchase()));
-    Find<Toggle>("ToggleHighANR")->SetOnQuietly(DB::GetInt("TestHighANR") == 1);
+    Find<Toggle>("ToggleHighANR")->SetOnQuietly(DB::GetInt(TestHighANRKey) == 1);
     Find<Text>("Text", Find<Node>("ButtonSwitchABUser"))
         ->SetValue(App::ABUser() ? "切换为A用户" : "切换为B用户");
     Find<Dropdown>("DropdownBundleServer")->SetValueQuietly(static_cast<int>(App::BundleServerType()));

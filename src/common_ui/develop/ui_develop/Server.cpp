@@ -6,6 +6,7 @@
 #include "framework/App.h"
 #include "framework/CountrySettingData.h"
 #include "framework/DB.h"
+#include "framework/app/AppKeys.h"
 #include "shell/MergeProjectSetting.h"
 
 #include <algorithm>
@@ -21,7 +22,7 @@ void UIDevelop::BindServer()
     Find<Node>("ButtonCloseDevelopMode")->SetActive(!App::Instance()->IsDevelopPackage());
     AddClickEvent("ButtonCloseDevelopMode", [] {
         App::SetDevelopMode(false);
-        DB::DeleteKey("BundleServerType");
+        DB::DeleteKey(AppKeys::BundleServerType);
         Application::Quit();
     });
 }

@@ -53,7 +53,7 @@ void UIBattlePass::OnClickCollectBtn(int lv, bool free)
     RefreshMidObjs();
     RefreshAround();
     ShowTaken(lv, free, *box);
-    if (MergeLogic::Instance() && MergeLogic::Instance()->IsPlaying())
+    if (MergeLogic::IsPlayed())
         CurrentUI().Get<UIMergeTask>().RefreshGiftBtn(false);
     GameAudioManager::PlaySound("sound_battlepass_getitem");
 }

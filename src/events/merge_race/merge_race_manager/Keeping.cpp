@@ -11,6 +11,7 @@
 #include "sdk/ZazazEderidezIduvarive.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
+#include "shell/local_user/UserKeys.h"
 
 #include <algorithm>
 
@@ -89,7 +90,7 @@ void MergeRaceManager::ClaimReward()
         CountUp(KEY_WIN_TIMES);
     LogEvent("Race:Reward:" + std::to_string(rank));
     CountUp("TotalRaceReward");
-    ZazazEderidezIduvarive::SetUser_total_complete_race(DB::GetInt("TotalRaceReward"));
+    ZazazEderidezIduvarive::SetUser_total_complete_race(DB::GetInt(UserKeys::TotalRaceReward));
 }
 
 // Several are kept, because phones and servers can come back to a race before the last one.

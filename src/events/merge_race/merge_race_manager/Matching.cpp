@@ -6,6 +6,7 @@
 #include "framework/DB.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
+#include "shell/local_user/UserKeys.h"
 
 #include <algorithm>
 #include <array>
@@ -133,7 +134,7 @@ Routine MergeRaceManager::JoinToNewRoom()
     SetOwnScore(own.Score());
     SetState(RaceState::Racing);
     LogEvent("Race:Join");
-    DB::SetInt("TotalRaceJoin", DB::GetInt("TotalRaceJoin") + 1);
+    DB::SetInt(UserKeys::TotalRaceJoin, DB::GetInt(UserKeys::TotalRaceJoin) + 1);
 }
 
 // --- In the race ---

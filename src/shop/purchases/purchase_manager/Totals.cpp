@@ -8,9 +8,13 @@
 #include "framework/tools/QVJson.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/GlobalVars.h"
+#include "shell/local_user/UserKeys.h"
 #include "shop/purchases/PurchaseManager.h"
 
 namespace {
+constexpr char FirstPurchaseTimeKey[] = "FirstPurchaseTime";
+constexpr char LastPurchaseItemKey[] = "LastPurchaseItem";
+constexpr char TotalPayByConfigPriceKey[] = "TotalPayByConfigPrice";
 struct CountItem {
     std::string purchaseId;
     int count = 0;
@@ -43,29 +47,29 @@ float PurchaseManager::TotalPurchase()
 }
 float PurchaseManager::TotalPayByConfigPrice()
 {
-    return Preferences::GetFloat("TotalPayByConfigPrice");
+    return Preferences::GetFloat(TotalPayByConfigPriceKey);
 }
 void PurchaseManager::SetTotalPurchase(float dollars)
 {
     Preferences::SetFloat("TotalPurchase", dollars);
-    Preferences::SetInt("PurchaseCount", dollars != 0);
+    Preferences::SetInt(UserKeys::PurchaseCount, dollars != 0);
 }
 
 int PurchaseManager::PurchaseCount()
 {
-    return Preferences::GetInt("PurchaseCount");
+    return Preferences::GetInt(UserKeys::PurchaseCount);
 }
 Ticks PurchaseManager::LastPurchaseTime()
 {
-    return AppExtensions::ToInt64(Preferences::GetString("LastPurchaseTime", "0"));
+    return AppExtensions::ToInt64(Preferences::GetString(UserKeys::LastPurchaseTime, "0"));
 }
 std::string PurchaseManager::LastPurchaseItem()
 {
-    return Preferences::GetString("LastPurchaseItem");
+    return Preferences::GetString(LastPurchaseItemKey);
 }
 Ticks PurchaseManager::GetFirstPurchaseTime()
 {
-    return AppExtensions::ToInt64(Preferences::GetString("FirstPurchaseTime", "0"));
+    return AppExtensions::ToInt64(Preferences::GetString(FirstPurchaseTimeKey, "0"));
 }
 
 bool PurchaseManager::IsEarlyPurchaseUser()
@@ -83,13 +87,13 @@ void PurchaseManager::Count(Entry& entry)
     const PurchaseOrder order = entry.order;
     const std::string receipt = entry.receipt;
     const std::string now = std::to_string(GlobalVars::TimeNow());
-    Preferences::SetFloat("TotalPayByConfigPrice", TotalPayByConfigPrice() + order.price);
+    Preferences::SetFloat(TotalPayByConfigPriceKey, TotalPayByConfigPrice() + order.price);
     Preferences::SetFloat("TotalPurchase", TotalPurchase() + order.GetUSDPrice());
-    Preferences::SetInt("PurchaseCount", PurchaseCount() + 1);
-    Preferences::SetString("LastPurchaseTime", now);
-    Preferences::SetString("LastPurchaseItem", order.purchaseId);
-    if (!Preferences::Has("FirstPurchaseTime"))
-        Preferences::SetString("FirstPurchaseTime", now);
+    Preferences::SetInt(UserKeys::PurchaseCount, PurchaseCount() + 1);
+    Preferences::SetString(UserKeys::LastPurchaseTime, now);
+    Preferences::SetString(LastPurchaseItemKey, order.purchaseId);
+    if (!Preferences::Has(FirstPurchaseTimeKey))
+        Preferences::SetString(FirstPurchaseTimeKey, now);
     CountProduct(order.purchaseId);
     journal.OnChange();
     QuillvanePlugin::Ads.TagPurchase();

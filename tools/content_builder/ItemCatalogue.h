@@ -15,9 +15,10 @@ struct ItemPicture {
 
 // All chains of items, as designers write them in content/items/chains: an item is a line with its name, its
 // picture and what it does. Everywhere else in the content an item goes by its name.
-class ItemBook {
+class ItemCatalogue {
 public:
-    explicit ItemBook(const std::filesystem::path& folder); // a Mistake tells what is wrong with its files
+    explicit ItemCatalogue(
+        const std::filesystem::path& folder); // a Mistake tells what is wrong with its files
 
     // Throw std::runtime_error for a name that no item or chain has.
     int IdOf(const std::string& item) const;

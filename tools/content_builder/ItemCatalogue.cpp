@@ -1,4 +1,4 @@
-#include "ItemBook.h"
+#include "ItemCatalogue.h"
 #include "engine/core/Contains.h"
 
 #include <algorithm>
@@ -61,7 +61,7 @@ void Take(
 }
 }
 
-ItemBook::ItemBook(const fs::path& folder)
+ItemCatalogue::ItemCatalogue(const fs::path& folder)
     : files(ReadFolder(folder))
 {
     for (const char* part :
@@ -74,7 +74,7 @@ ItemBook::ItemBook(const fs::path& folder)
             ReadChain(file, chain);
 }
 
-void ItemBook::ReadNames(const SourceJson& file)
+void ItemCatalogue::ReadNames(const SourceJson& file)
 {
     for (const auto& [chain, description] : file.Value().items()) {
         const JsonPath where = JsonPath() / chain;
@@ -102,7 +102,7 @@ void ItemBook::ReadNames(const SourceJson& file)
     }
 }
 
-void ItemBook::ReadChain(const SourceJson& file, const std::string& chain)
+void ItemCatalogue::ReadChain(const SourceJson& file, const std::string& chain)
 {
     const Json& description = file.Value()[chain];
     const int group = groups[chain];
@@ -134,7 +134,7 @@ void ItemBook::ReadChain(const SourceJson& file, const std::string& chain)
     }
 }
 
-void ItemBook::AddPicture(ItemPicture picture)
+void ItemCatalogue::AddPicture(ItemPicture picture)
 {
     const auto same = std::ranges::find(pictures, picture.recipe, &ItemPicture::recipe);
     if (same != pictures.end())
@@ -143,7 +143,7 @@ void ItemBook::AddPicture(ItemPicture picture)
     pictures.push_back(std::move(picture));
 }
 
-void ItemBook::AddItem(int id, const Json& what, int lastLevel)
+void ItemCatalogue::AddItem(int id, const Json& what, int lastLevel)
 {
     CheckForm(what, ItemForm, {});
     for (const char* count : { "parts", "draws" })
@@ -166,7 +166,7 @@ void ItemBook::AddItem(int id, const Json& what, int lastLevel)
     }
 }
 
-Json ItemBook::Producer(const Json& what) const
+Json ItemCatalogue::Producer(const Json& what) const
 {
     if (what.value("charge", 0) < 1)
         throw std::runtime_error("what \"gives\" something needs a \"charge\" of at least 1");
@@ -181,7 +181,7 @@ Json ItemBook::Producer(const Json& what) const
     return producer;
 }
 
-Json ItemBook::Gift(const Json& what) const
+Json ItemCatalogue::Gift(const Json& what) const
 {
     if (what.contains("seconds") && !what.contains("open"))
         throw std::runtime_error(
@@ -192,7 +192,7 @@ Json ItemBook::Gift(const Json& what) const
     return gift;
 }
 
-int ItemBook::IdOf(const std::string& item) const
+int ItemCatalogue::IdOf(const std::string& item) const
 {
     const auto found = ids.find(item);
     if (found == ids.end())
@@ -200,7 +200,7 @@ int ItemBook::IdOf(const std::string& item) const
     return found->second;
 }
 
-int ItemBook::GroupOf(const std::string& chain) const
+int ItemCatalogue::GroupOf(const std::string& chain) const
 {
     const auto found = groups.find(chain);
     if (found == groups.end())
@@ -208,7 +208,7 @@ int ItemBook::GroupOf(const std::string& chain) const
     return found->second;
 }
 
-Json ItemBook::Products(const Json& counts) const
+Json ItemCatalogue::Products(const Json& counts) const
 {
     Json products = Json::array();
     for (const auto& [item, count] : counts.items()) {
@@ -218,7 +218,7 @@ Json ItemBook::Products(const Json& counts) const
     return products;
 }
 
-Json ItemBook::Rewards(const Json& amounts) const
+Json ItemCatalogue::Rewards(const Json& amounts) const
 {
     Json rewards = Json::array();
     for (const auto& [name, count] : amounts.items()) {
@@ -232,7 +232,7 @@ Json ItemBook::Rewards(const Json& amounts) const
     return rewards;
 }
 
-Json ItemBook::Order(const Json& order, int id) const
+Json ItemCatalogue::Order(const Json& order, int id) const
 {
     if (!order.contains("wants") || !order["wants"].is_array() || order["wants"].empty())
         throw std::runtime_error("an order needs \"wants\": [\"item\", …]");
@@ -245,7 +245,7 @@ Json ItemBook::Order(const Json& order, int id) const
     return { { "id", id }, { "rewards", Rewards(amounts) }, { "collects", wanted } };
 }
 
-Json ItemBook::Resolve(const Json& json) const
+Json ItemCatalogue::Resolve(const Json& json) const
 {
     constexpr std::string_view ChainMark = "@chain ";
     if (json.is_string()) {
