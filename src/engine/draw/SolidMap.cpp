@@ -1,5 +1,8 @@
 #include "engine/draw/SolidMap.h"
 
+#include <algorithm>
+#include <cstring>
+
 namespace {
 constexpr int BlockSize = 8;
 constexpr int MostSteps = 10; // inwards, past round corners and edges
@@ -21,20 +24,27 @@ SolidMap::SolidMap(int width_, int height_)
 void SolidMap::AddRows(std::span<const std::uint8_t> rgba)
 {
     const auto rowSize = static_cast<std::size_t>(width) * 4;
-    auto isSolid = [&](std::size_t column, std::span<const std::uint8_t> block) {
-        const std::size_t right = std::min(rowSize, (column + 1) * BlockSize * 4);
-        for (std::size_t row = 0; row < block.size(); row += rowSize)
-            for (std::size_t x = column * BlockSize * 4; x < right; x += 4)
-                if (block[row + x + 3] != 255)
-                    return false;
-        return true;
-    };
+    // Of each column of a block, its pixels ANDed. Beyond the edge, all is solid.
+    std::vector<std::uint32_t> together(static_cast<std::size_t>(columns - 1) * BlockSize, ~0u);
     for (; !rgba.empty() && nextBlock < BlocksIn(height); ++nextBlock) {
         const auto block = rgba.first(std::min(rgba.size(), rowSize * BlockSize));
         rgba = rgba.subspan(block.size());
+        const std::size_t lastRow = block.size() / rowSize - 1;
+        for (std::size_t x = 0; x < static_cast<std::size_t>(width); ++x) {
+            std::uint32_t pixels = ~0u;
+            for (std::size_t row = 0; row < BlockSize; ++row) {
+                std::uint32_t pixel;
+                std::memcpy(&pixel, &block[std::min(row, lastRow) * rowSize + x * 4], sizeof pixel);
+                pixels &= pixel;
+            }
+            together[x] = pixels;
+        }
         int inRow = 0;
         for (int column = 0; column < columns - 1; ++column) {
-            inRow += isSolid(static_cast<std::size_t>(column), block);
+            std::uint32_t pixels = ~0u;
+            for (std::size_t x = 0; x < BlockSize; ++x)
+                pixels &= together[static_cast<std::size_t>(column) * BlockSize + x];
+            inRow += pixels >> 24 == 255;
             const auto corner = static_cast<std::size_t>((nextBlock + 1) * columns + column + 1);
             sums[corner] = sums[corner - static_cast<std::size_t>(columns)] + inRow;
         }

@@ -38,6 +38,19 @@ std::uint32_t SwapRedAndBlue(std::uint32_t color)
     return (color & 0xff00ff00u) | (color & 0xffu) << 16 | (color >> 16 & 0xffu);
 }
 
+void Copy(const std::uint8_t* rgba, std::uint32_t* to, std::size_t count, bool swapsRedAndBlue)
+{
+    if (!swapsRedAndBlue) {
+        std::memcpy(to, rgba, count * sizeof *to);
+        return;
+    }
+    for (std::size_t i = 0; i < count; ++i) {
+        std::uint32_t color;
+        std::memcpy(&color, rgba + i * sizeof color, sizeof color);
+        to[i] = SwapRedAndBlue(color);
+    }
+}
+
 // Of four colours at once, two channels a step.
 std::uint32_t Mean(std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d)
 {
@@ -53,18 +66,17 @@ void Send(int x, int y, int width, int height, const std::uint8_t* rgba)
     static std::vector<std::uint32_t> colors, half;
     const GLenum format = PixelFormat();
     const auto columns = static_cast<std::size_t>(width);
+    colors.resize(std::max(colors.size(), columns * RowsTogether)); // never smaller, as growing fills them
+    half.resize(colors.size() / 4);
     for (int row = 0; row < height; row += RowsTogether) {
         const int rows = std::min(RowsTogether, height - row);
-        colors.resize(columns * static_cast<std::size_t>(rows));
-        std::memcpy(colors.data(), rgba + ByteCount(width, row), ByteCount(width, rows));
-        if (format == GL_BGRA_EXT)
-            std::transform(colors.begin(), colors.end(), colors.begin(), SwapRedAndBlue);
+        Copy(rgba + ByteCount(width, row), colors.data(), columns * static_cast<std::size_t>(rows),
+            format == GL_BGRA_EXT);
         glTexSubImage2D(GL_TEXTURE_2D, 0, x, y + row, width, rows, format, GL_UNSIGNED_BYTE, colors.data());
 
         const std::size_t halfWidth = columns / 2, halfRows = static_cast<std::size_t>(rows) / 2;
         if (halfWidth == 0 || halfRows == 0)
             continue;
-        half.resize(halfWidth * halfRows);
         for (std::size_t i = 0; i < halfRows; ++i) {
             const std::uint32_t *upper = colors.data() + 2 * i * columns, *lower = upper + columns;
             std::uint32_t* to = half.data() + i * halfWidth;
