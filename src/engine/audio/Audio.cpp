@@ -9,9 +9,9 @@ SoundPlayer sounds;
 MusicPlayer music;
 }
 
-AudioClip::AudioClip(std::string_view name, std::vector<unsigned char> file_)
+AudioClip::AudioClip(std::string_view name, Reader reader)
     : Asset(name)
-    , file(std::make_shared<const std::vector<unsigned char>>(std::move(file_)))
+    , read(std::move(reader))
 {
 }
 

@@ -2,25 +2,29 @@
 
 #include "engine/scene/Asset.h"
 
+#include <functional>
 #include <memory>
-#include <span>
 #include <string_view>
+#include <vector>
 
 struct Mix_Chunk;
 
-// A sound, decoded when it is first played.
+// A sound, read and decoded when it is first played.
 class AudioClip final : public Asset {
 public:
-    AudioClip(std::string_view name, std::vector<unsigned char> file); // OGG or WAV
-    std::span<const unsigned char> File() const { return *file; }
+    using File = std::vector<unsigned char>; // OGG or WAV
+    // Any thread may call it, even when the clip has gone. It throws for a file that can't be read.
+    using Reader = std::function<File()>;
+
+    AudioClip(std::string_view name, Reader reader);
+    File Read() const { return read(); }
 
 private:
     friend class SoundPlayer;
     friend class MusicPlayer;
 
-    // Both outlive the clip while they are heard.
-    std::shared_ptr<const std::vector<unsigned char>> file;
-    std::shared_ptr<Mix_Chunk> sound;
+    Reader read;
+    std::shared_ptr<Mix_Chunk> sound; // outlives the clip while it is heard
     bool isBroken = false;
 };
 

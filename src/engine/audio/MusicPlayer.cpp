@@ -9,7 +9,7 @@
 
 void MusicPlayer::Play(const AudioClip& clip, float fade, float volume)
 {
-    Piece wanted { clip.Name(), clip.file, Clamp01(volume), fade };
+    Piece wanted { clip.Name(), clip.read, Clamp01(volume), fade };
     const bool isFadingOut = aim == Aim::Stopped && loudness.Value() > 0;
     if (isFadingOut && wanted.name != piece.name) {
         nextPiece = std::move(wanted);
@@ -26,22 +26,28 @@ void MusicPlayer::Start(Piece newPiece)
 {
     Halt();
     piece = std::move(newPiece);
-    if (AudioDevice::IsReady()) {
-        Mix_VolumeMusic(0);
-        music = Mix_LoadMUS_RW(
-            SDL_RWFromConstMem(piece.file->data(), static_cast<int>(piece.file->size())), true);
-        if (!music || Mix_PlayMusic(music, -1) != 0)
-            Log::ErrorOnce(fmt::format("Music {} can't be played: {}", piece.name, Mix_GetError()));
-        ApplyLoudness();
-    }
+    if (AudioDevice::IsReady())
+        nextFile.Begin(piece.read);
     FadeTowards(Aim::Playing, piece.fade);
+}
+
+void MusicPlayer::Begin()
+{
+    file = nextFile.Take().value_or(AudioClip::File());
+    Mix_VolumeMusic(0);
+    music = Mix_LoadMUS_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), true);
+    if (!music || Mix_PlayMusic(music, -1) != 0)
+        Log::ErrorOnce(fmt::format("Music {} can't be played: {}", piece.name, Mix_GetError()));
+    ApplyLoudness();
 }
 
 void MusicPlayer::Halt()
 {
+    nextFile.Take();
     if (music)
         Mix_FreeMusic(music);
     music = nullptr;
+    file = {};
     piece = {};
     loudness.Set(0);
     aim = Aim::Stopped;
@@ -82,6 +88,8 @@ void MusicPlayer::FadeTowards(Aim newAim, float seconds)
 
 void MusicPlayer::Update()
 {
+    if (nextFile.IsReady())
+        Begin();
     if (loudness.Update())
         ApplyLoudness();
     if (aim != Aim::Stopped || loudness.Value() > 0 || piece.name.empty())

@@ -2,6 +2,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/Fader.h"
+#include "engine/core/BackgroundWork.h"
 
 #include <string>
 #include <vector>
@@ -16,7 +17,7 @@ public:
     void Pause(float fade);
     void Resume(float fade);
     std::string_view Name() const;
-    // Steps the fades.
+    // Steps the fades, and begins a piece that has been read.
     void Update();
     // Silent, but goes on from where it is.
     void SetSilenced(bool isSilenced);
@@ -25,17 +26,20 @@ public:
 private:
     struct Piece {
         std::string name; // "" for none
-        std::shared_ptr<const std::vector<unsigned char>> file;
+        AudioClip::Reader read;
         float volume = 1;
         float fade = 0;
     };
     enum class Aim { Playing, Paused, Stopped };
 
     void Start(Piece piece);
+    void Begin();
     void FadeTowards(Aim newAim, float seconds);
     void ApplyLoudness();
 
     Piece piece, nextPiece;
+    AudioClip::File file; // of the piece
+    MadeAhead<AudioClip::File> nextFile;
     Mix_Music* music = nullptr;
     Aim aim = Aim::Stopped;
     Fader loudness { 0 }; // share of the piece's volume

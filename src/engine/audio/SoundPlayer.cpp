@@ -7,6 +7,7 @@
 
 #include <SDL_mixer.h>
 #include <algorithm>
+#include <stdexcept>
 
 namespace {
 // Starts of one sound that lie closer together, in seconds, would only add up to a louder one.
@@ -39,12 +40,16 @@ bool SoundPlayer::Decode(AudioClip& clip)
 {
     if (clip.sound || clip.isBroken)
         return !clip.isBroken;
-    const std::span<const unsigned char> file = clip.File();
-    clip.sound.reset(Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), true),
-        [](Mix_Chunk* chunk) { Mix_FreeChunk(chunk); });
-    clip.isBroken = !clip.sound;
-    if (clip.isBroken)
-        Log::Error("Sound {} can't be played: {}", clip.Name(), Mix_GetError());
+    try {
+        const AudioClip::File file = clip.Read();
+        clip.sound.reset(Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), true),
+            [](Mix_Chunk* chunk) { Mix_FreeChunk(chunk); });
+        if (!clip.sound)
+            throw std::runtime_error(Mix_GetError());
+    } catch (const std::exception& e) {
+        clip.isBroken = true;
+        Log::Error("Sound {} can't be played: {}", clip.Name(), e.what());
+    }
     return !clip.isBroken;
 }
 

@@ -3,6 +3,8 @@
 #include <atomic>
 #include <functional>
 #include <future>
+#include <optional>
+#include <utility>
 
 // Work for another thread, such as reading a file. Whoever started it asks each frame whether it is done.
 class BackgroundWork {
@@ -21,4 +23,25 @@ public:
 private:
     std::atomic<bool> isDone = false;
     std::future<void> result;
+};
+
+// Something that another thread makes before it is needed.
+template <class T> class MadeAhead {
+public:
+    void Begin(std::function<T()> make)
+    {
+        Take();
+        work.emplace([this, make = std::move(make)] { made = make(); });
+    }
+    bool IsReady() const { return work && work->IsDone(); }
+    // Waits for it. Nothing when it was never begun or has failed, which the log tells.
+    std::optional<T> Take()
+    {
+        work.reset();
+        return std::exchange(made, std::nullopt);
+    }
+
+private:
+    std::optional<T> made;
+    std::optional<BackgroundWork> work; // last: it uses the other until its end
 };

@@ -11,6 +11,7 @@
 #include "engine/text/Font.h"
 #include "engine/text/FontLibrary.h"
 
+#include <fcntl.h>
 #include <stdexcept>
 #include <sys/mman.h>
 #include <unistd.h>
@@ -39,6 +40,42 @@ template <class T> T ParseOrThrow(const std::string& text)
     return record;
 }
 }
+
+// The opened file. Any thread may read in it.
+class BundleFile::Source {
+public:
+    explicit Source(const std::string& name)
+        : file(open(name.c_str(), O_RDONLY | O_CLOEXEC))
+    {
+        if (file < 0)
+            throw std::runtime_error("there is no such file");
+    }
+    Source(const Source&) = delete;
+    Source& operator=(const Source&) = delete;
+    ~Source() { close(file); }
+
+    std::uint64_t Size() const
+    {
+        return static_cast<std::uint64_t>(std::max<off_t>(0, lseek(file, 0, SEEK_END)));
+    }
+
+    // "" when the file ends before.
+    std::string Read(std::uint64_t offset, std::uint64_t size) const
+    {
+        std::string bytes(size, '\0');
+        for (std::uint64_t done = 0; done < size;) {
+            const ssize_t count
+                = pread(file, bytes.data() + done, size - done, static_cast<off_t>(offset + done));
+            if (count <= 0)
+                return {};
+            done += static_cast<std::uint64_t>(count);
+        }
+        return bytes;
+    }
+
+private:
+    int file;
+};
 
 // A font's file in memory. Once loaded, texts can use it for as long as somebody holds it.
 class BundleFile::FontFile {
@@ -104,22 +141,17 @@ std::unique_ptr<BundleFile> BundleFile::Open(const std::string& file, std::strin
 void BundleFile::ReadList(const std::string& file)
 {
     fileName = file;
-    stream.open(file, std::ios::binary | std::ios::ate);
-    if (!stream)
-        throw std::runtime_error("there is no such file");
-    const auto fileSize = static_cast<std::uint64_t>(stream.tellg());
-    stream.seekg(0);
+    source = std::make_shared<Source>(file);
+    const std::uint64_t fileSize = source->Size();
     BundleHeader header;
-    if (!stream.read(reinterpret_cast<char*>(&header), sizeof header)
-        || header.signature != BundleHeader::Signature)
+    const std::string start = source->Read(0, sizeof header);
+    std::copy(start.begin(), start.end(), reinterpret_cast<char*>(&header));
+    if (start.empty() || header.signature != BundleHeader::Signature)
         throw std::runtime_error("it is none");
     if (header.listSize > fileSize - sizeof header)
         throw std::runtime_error("it is cut short");
 
-    std::string list(header.listSize, '\0');
-    if (!stream.read(list.data(), static_cast<std::streamsize>(list.size())))
-        throw std::runtime_error("it is cut short");
-    const std::vector<std::uint8_t> text = Unpack(list);
+    const std::vector<std::uint8_t> text = Unpack(source->Read(sizeof header, header.listSize));
     entries = ParseOrThrow<BundleList>({ text.begin(), text.end() }).assets;
     dataStart = sizeof header + header.listSize;
 
@@ -206,7 +238,8 @@ std::unique_ptr<Asset> BundleFile::MakeAsset(const Entry& entry)
     case AssetType::Clip:
         return std::make_unique<AnimationClip>(name, ParseOrThrow<AnimationClip::Content>(ReadText(entry)));
     case AssetType::Audio:
-        return std::make_unique<AudioClip>(name, ReadPart(entry, 0));
+        return std::make_unique<AudioClip>(
+            name, [read = ReaderOf(entry.parts.at(0))] { return Unpack(read()); });
     case AssetType::Font: {
         auto files = unpackedFonts.extract(&entry);
         for (std::shared_ptr<FontFile>& file : files ? std::move(files.mapped()) : UnpackFont(entry))
@@ -214,22 +247,21 @@ std::unique_ptr<Asset> BundleFile::MakeAsset(const Entry& entry)
         return std::make_unique<Font>(name, ParseOrThrow<std::vector<std::string>>(ReadText(entry)));
     }
     case AssetType::Atlas: {
-        const auto table = ParseOrThrow<AtlasTable>(ReadText(entry));
+        auto prepared = atlasTables.extract(&entry);
+        const auto table = prepared ? std::move(prepared.mapped()) : ReadTable(entry);
         std::vector<PackedPixels> pages;
         for (std::size_t i = 0; i + 1 < entry.parts.size(); ++i) {
-            const Part& part = entry.parts[i + 1];
-            const auto [width, height] = i < table.pages.size() ? table.pages[i] : AtlasTable::Page {};
-            // The pages stay in the file, which lives longer than they do.
-            pages.emplace_back(width, height, [this, part] { return Read(part.offset, part.size); });
+            const auto [width, height] = i < table->pages.size() ? table->pages[i] : AtlasTable::Page {};
+            pages.emplace_back(width, height, ReaderOf(entry.parts[i + 1]));
         }
-        return std::make_unique<SpriteAtlas>(name, table, std::move(pages));
+        return std::make_unique<SpriteAtlas>(name, *table, std::move(pages));
     }
     default:
         return nullptr;
     }
 }
 
-std::vector<std::shared_ptr<BundleFile::FontFile>> BundleFile::UnpackFont(const Entry& entry)
+std::vector<std::shared_ptr<BundleFile::FontFile>> BundleFile::UnpackFont(const Entry& entry) const
 {
     std::vector<std::shared_ptr<FontFile>> files;
     for (std::size_t part = 1; part < entry.parts.size(); ++part)
@@ -237,14 +269,21 @@ std::vector<std::shared_ptr<BundleFile::FontFile>> BundleFile::UnpackFont(const 
     return files;
 }
 
-void BundleFile::UnpackFonts()
+std::unique_ptr<const AtlasTable> BundleFile::ReadTable(const Entry& atlas) const
+{
+    return std::make_unique<const AtlasTable>(ParseOrThrow<AtlasTable>(ReadText(atlas)));
+}
+
+void BundleFile::Prepare(const std::function<bool(const Entry&)>& willLoad)
 {
     for (const Entry& entry : entries) {
         try {
             if (entry.type == AssetType::Font)
                 unpackedFonts.emplace(&entry, UnpackFont(entry));
+            if (entry.type == AssetType::Atlas && willLoad(entry))
+                atlasTables.emplace(&entry, ReadTable(entry));
         } catch (const std::exception&) {
-            // Loading the font meets the same fault and says so.
+            // Loading the asset meets the same fault and says so.
         }
     }
 }
@@ -266,23 +305,19 @@ std::optional<std::string> BundleFile::ReadBytes(std::string_view name)
     return std::nullopt;
 }
 
-std::string BundleFile::Read(std::uint64_t offset, std::uint64_t size)
+std::function<std::string()> BundleFile::ReaderOf(const Part& part) const
 {
-    std::string bytes(size, '\0');
-    stream.clear();
-    stream.seekg(static_cast<std::streamoff>(dataStart + offset));
-    if (!stream.read(bytes.data(), static_cast<std::streamsize>(size)))
-        return {};
-    return bytes;
+    return [file = source, offset = dataStart + part.offset, size = part.size] {
+        return file->Read(offset, size);
+    };
 }
 
-std::vector<std::uint8_t> BundleFile::ReadPart(const Entry& entry, std::size_t index)
+std::vector<std::uint8_t> BundleFile::ReadPart(const Entry& entry, std::size_t index) const
 {
-    const Part& part = entry.parts.at(index);
-    return Unpack(Read(part.offset, part.size));
+    return Unpack(ReaderOf(entry.parts.at(index))());
 }
 
-std::string BundleFile::ReadText(const Entry& entry)
+std::string BundleFile::ReadText(const Entry& entry) const
 {
     const std::vector<std::uint8_t> bytes = ReadPart(entry, 0);
     return { bytes.begin(), bytes.end() };

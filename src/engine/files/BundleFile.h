@@ -4,13 +4,14 @@
 #include "engine/scene/Asset.h"
 
 #include <cstdint>
-#include <fstream>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
+struct AtlasTable;
 class SpriteAtlas;
 
 // What an asset of a bundle is. The numbers stand in the files.
@@ -26,8 +27,8 @@ enum class AssetType {
 };
 
 // The file in which content comes: a short header, a list of the assets, then the assets themselves, each
-// made of one or more parts that are packed and checked on their own. It makes the assets when they are first
-// asked for and owns them: once it is gone, every Ref to them reads as null.
+// made of one or more parts that are packed on their own and, all but pictures, checked. It makes the assets when
+// they are first asked for and owns them: once it is gone, every Ref to them reads as null.
 class BundleFile {
 public:
     struct Part {
@@ -65,32 +66,37 @@ public:
     // The bytes of an asset of type Data, Text, Template, Clip or Audio.
     std::optional<std::string> ReadBytes(std::string_view name);
 
-    // Unpacks the fonts ahead of time, which takes longest. This one call may be made from another thread,
-    // before anything is loaded.
-    void UnpackFonts();
+    // Does ahead of time what takes longest: unpacks the fonts and reads the tables of those atlases that will be
+    // loaded. This one call may be made from another thread, before anything is loaded.
+    void Prepare(const std::function<bool(const Entry& atlas)>& willLoad);
 
 private:
+    class Source;
     class FontFile;
     BundleFile();
     // These throw std::runtime_error for what is damaged.
     void ReadList(const std::string& file);
     std::unique_ptr<Asset> MakeAsset(const Entry& entry);
-    std::vector<std::shared_ptr<FontFile>> UnpackFont(const Entry& entry);
-    std::string Read(std::uint64_t offset, std::uint64_t size); // "" when the file has become shorter
-    std::vector<std::uint8_t> ReadPart(const Entry& entry, std::size_t index);
-    std::string ReadText(const Entry& entry);
+    std::vector<std::shared_ptr<FontFile>> UnpackFont(const Entry& entry) const;
+    std::unique_ptr<const AtlasTable> ReadTable(const Entry& atlas) const;
+    // Reads it as it is packed, on any thread, even when the bundle has gone.
+    std::function<std::string()> ReaderOf(const Part& part) const;
+    std::vector<std::uint8_t> ReadPart(const Entry& entry, std::size_t index) const;
+    std::string ReadText(const Entry& entry) const;
 
     const Entry* Find(std::string_view name, AssetType type) const;
     Asset* LoadAsset(std::string_view name, AssetType type);
     Sprite* FindSprite(std::string_view key) const;
 
     std::string fileName;
-    std::ifstream stream;
+    std::shared_ptr<const Source> source;
     std::uint64_t dataStart = 0;
     std::vector<Entry> entries;
     std::multimap<std::string, const Entry*, std::less<>> entriesByName; // by path and by key
     std::map<const Entry*, std::unique_ptr<Asset>> assets;
     std::vector<std::unique_ptr<Asset>> oldTemplates;
+    // What has been prepared and not been asked for.
     std::map<const Entry*, std::vector<std::shared_ptr<FontFile>>> unpackedFonts;
+    std::map<const Entry*, std::unique_ptr<const AtlasTable>> atlasTables;
     std::vector<std::shared_ptr<FontFile>> fontFiles; // of the fonts that have been made
 };

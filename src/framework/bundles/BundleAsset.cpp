@@ -9,11 +9,16 @@
 
 namespace {
 constexpr std::string_view LowSuffix = "_low";
-
-bool WantsHighQuality()
-{
-    return !App::Instance() || App::Instance()->OpenHighQuality();
 }
+
+bool BundleAsset::WantsLowQuality()
+{
+    return App::Instance() && !App::Instance()->OpenHighQuality();
+}
+
+bool BundleAsset::IsLow(std::string_view atlas)
+{
+    return atlas.ends_with(LowSuffix);
 }
 
 BundleAsset::BundleAsset(std::string bundleName, std::string hash, std::unique_ptr<BundleFile> bundleFile)
@@ -36,7 +41,7 @@ void BundleAsset::LoadSpriteAtlas(std::string_view atlas)
 {
     const std::string full { atlas };
     const std::string low = full + std::string(LowSuffix);
-    if (!WantsHighQuality() && file->Has(low, AssetType::Atlas) && TryLoad(low))
+    if (WantsLowQuality() && file->Has(low, AssetType::Atlas) && TryLoad(low))
         return;
     if (!TryLoad(full))
         throw std::runtime_error("图集[" + full + "]不存在请检查 BundleStructure.json !");
@@ -52,6 +57,6 @@ void BundleAsset::LoadAllSpriteAtlas()
 void BundleAsset::LoadUnloadSpriteAtlas()
 {
     for (const BundleFile::Entry& entry : file->Entries())
-        if (entry.type == AssetType::Atlas && !entry.name.ends_with(LowSuffix))
+        if (entry.type == AssetType::Atlas && !IsLow(entry.name))
             LoadSpriteAtlas(entry.name);
 }

@@ -12,6 +12,9 @@ class BundleFile;
 // the two is loaded is the player's choice of picture quality.
 class BundleAsset {
 public:
+    static bool WantsLowQuality(); // the player's choice
+    static bool IsLow(std::string_view atlas);
+
     BundleAsset(std::string bundleName, std::string hash, std::unique_ptr<BundleFile> bundleFile);
     ~BundleAsset();
 

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/files/BundleFile.h"
 #include "engine/files/Files.h"
+#include "framework/bundles/BundleAsset.h"
 #include "framework/bundles/BundleData.h"
 #include "framework/bundles/BundleManifest.h"
 
@@ -39,6 +40,7 @@ bool HasEnough(const BundleFile& newer, const BundleFile& packed)
 
 BundleOperation::BundleOperation(Target newTarget)
     : target(std::move(newTarget))
+    , wantsLowQuality(BundleAsset::WantsLowQuality())
 {
 }
 
@@ -119,5 +121,7 @@ void BundleOperation::OpenFile()
     if (isPoor)
         bundle.reset();
     else
-        bundle->UnpackFonts();
+        bundle->Prepare([this](const BundleFile::Entry& atlas) {
+            return BundleAsset::IsLow(atlas.name) == wantsLowQuality;
+        });
 }

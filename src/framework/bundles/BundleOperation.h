@@ -42,6 +42,7 @@ private:
     void OpenFile();
 
     Target target;
+    bool wantsLowQuality;
     std::shared_ptr<HttpRequest> request;
     std::string error;
     std::unique_ptr<BundleFile> bundle;

@@ -1,4 +1,5 @@
 #include "engine/audio/Audio.h"
+#include "engine/core/BackgroundWork.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 
@@ -13,7 +14,7 @@ namespace {
 constexpr int SamplesPerSecond = 44100;
 
 // A WAV file with a steady level, so that what is heard can be read off any sample.
-std::vector<unsigned char> MakeWav(float seconds, std::int16_t level)
+AudioClip::Reader MakeWav(float seconds, std::int16_t level)
 {
     const auto count = static_cast<std::uint32_t>(seconds * SamplesPerSecond);
     std::vector<unsigned char> file;
@@ -37,7 +38,7 @@ std::vector<unsigned char> MakeWav(float seconds, std::int16_t level)
     add(std::uint32_t { count * 2 });
     for (std::uint32_t i = 0; i < count; ++i)
         add(level);
-    return file;
+    return [file] { return file; };
 }
 
 class AudioTest : public testing::Test {
@@ -54,6 +55,12 @@ protected:
     static void Pass(double seconds)
     {
         Clock::BeginFrame(seconds);
+        Audio::Update();
+        LetMusicBegin();
+    }
+    static void LetMusicBegin()
+    {
+        BackgroundWork::WaitForAll();
         Audio::Update();
     }
 
@@ -123,6 +130,7 @@ TEST_F(AudioTest, MusicFadesAndIsPausedAndFollowsWhatFadesOut)
 {
     AudioClip home("home", MakeWav(5, 10000)), board("board", MakeWav(5, 4000));
     Audio::PlayMusic(&home, 2);
+    LetMusicBegin();
     EXPECT_EQ(Level(), 0);
     Pass(1);
     EXPECT_NEAR(Level(), 5000, 100);
@@ -154,6 +162,7 @@ TEST_F(AudioTest, ClipsMayEndWhileTheyAreHeard)
     Audio::PlaySound(clip.get());
     Audio::PlayMusic(clip.get());
     clip.reset();
+    LetMusicBegin();
     EXPECT_NEAR(Level(), 2000, 40);
 }
 
@@ -161,7 +170,7 @@ TEST_F(AudioTest, ABrokenClipIsOneLoggedLine)
 {
     int errors = 0;
     Log::SetSink([&errors](bool isError, std::string_view) { errors += isError; });
-    AudioClip broken("broken", std::vector<unsigned char>(100, 'O'));
+    AudioClip broken("broken", [] { return AudioClip::File(100, 'O'); });
     for (int i = 0; i < 3; ++i)
         Audio::PlaySound(&broken);
     Log::SetSink(nullptr);

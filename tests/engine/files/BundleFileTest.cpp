@@ -56,7 +56,7 @@ TEST_F(BundleFileTest, GivesWhatWasPutIn)
     EXPECT_EQ(bundle->Load<TextAsset>("Language/Local_English")->Name(), "Local_English");
     EXPECT_EQ(bundle->Load<Template>("UISHOP")->Name(), "UIShop");
     EXPECT_EQ(bundle->Load<AnimationClip>("Ani_Turn")->Length(), 2);
-    EXPECT_EQ(bundle->Load<AudioClip>("sound_hello")->File().size(), 4u);
+    EXPECT_EQ(bundle->Load<AudioClip>("sound_hello")->Read().size(), 4u);
     EXPECT_EQ(bundle->Load<TextAsset>("UIShop"), nullptr) << "a template is no text";
     EXPECT_EQ(bundle->Load<TextAsset>("nothing"), nullptr);
 }
