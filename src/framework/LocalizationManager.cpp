@@ -1,5 +1,6 @@
 #include "framework/LocalizationManager.h"
 
+#include "engine/core/BackgroundWork.h"
 #include "engine/core/Contains.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Strings.h"
@@ -49,7 +50,15 @@ struct LocalizationData {
     JSON_FIELDS(LocalizationData, LocalizationItems)
 };
 
+// A language's texts as they have been read.
+struct Words {
+    GameLanguage language;
+    std::unordered_map<std::string, std::string> texts;
+    std::vector<std::string> faults; // for the log
+};
+
 std::unordered_map<std::string, std::string> texts;
+MadeAhead<Words> next;
 
 // Players from everywhere have names in their own letters. The fonts for these are large, and most players
 // never need them.
@@ -70,20 +79,37 @@ const LanguageNames& NamesOf(GameLanguage language)
     return Names[index < Names.size() ? index : 0];
 }
 
-// The messages are for an asset that is missing and for one that cannot be read.
-void Fill(const TextAsset* asset, std::string_view missing, std::string_view unreadable)
-{
-    texts.clear();
-    const std::string language = EnumName(LocalizationManager::CurLanguage());
-    LocalizationData data;
-    if (!asset)
-        GameDebug::LogError(Tag, "{}{}", missing, language);
-    else if (!ParseRecord(asset->Text(), data))
-        GameDebug::LogError(Tag, "{}{}", unreadable, language);
+// What the log says of a table that is missing and of one that cannot be read.
+struct Complaints {
+    std::string_view missing, unreadable;
+};
+constexpr Complaints OfProgram { "加载本地多语言文件失败！", "转换本地多语言数据失败！" },
+    OfBundle { "加载多语言文件失败！", "转换多语言数据失败！" };
 
+std::optional<std::string> TextOf(const TextAsset* table)
+{
+    return table ? std::optional(table->Text()) : std::nullopt;
+}
+
+Words Read(const std::optional<std::string>& table, GameLanguage language, const Complaints& complaints)
+{
+    Words words { .language = language };
+    LocalizationData data;
+    if (!table)
+        words.faults.push_back(std::string(complaints.missing) + EnumName(language));
+    else if (!ParseRecord(*table, data))
+        words.faults.push_back(std::string(complaints.unreadable) + EnumName(language));
     for (LocalizationItem& item : data.LocalizationItems)
-        if (!texts.try_emplace(item.Key, std::move(item.Value)).second)
-            GameDebug::LogError(Tag, "{} has two texts in {}", item.Key, language);
+        if (!words.texts.try_emplace(item.Key, std::move(item.Value)).second)
+            words.faults.push_back(fmt::format("{} has two texts in {}", item.Key, EnumName(language)));
+    return words;
+}
+
+void Use(Words words)
+{
+    texts = std::move(words.texts);
+    for (const std::string& fault : words.faults)
+        GameDebug::LogError(Tag, fault);
 }
 }
 
@@ -109,14 +135,26 @@ void LocalizationManager::SetCurLanguage(GameLanguage language)
 
 void LocalizationManager::LoadLocal()
 {
-    Fill(Resources::LoadText("Language/Local_" + EnumName(curLanguage)), "加载本地多语言文件失败！",
-        "转换本地多语言数据失败！");
+    Use(Read(TextOf(Resources::LoadText("Language/Local_" + EnumName(curLanguage))), curLanguage, OfProgram));
+}
+
+void LocalizationManager::ReadAhead()
+{
+    next.Begin([table = TextOf(GameBundleManager::GetTextAsset(EnumName(curLanguage))),
+                   language = curLanguage] { return Read(table, language, OfBundle); });
+}
+
+bool LocalizationManager::IsReady()
+{
+    return next.IsReady();
 }
 
 void LocalizationManager::Load()
 {
-    Fill(GameBundleManager::GetTextAsset(EnumName(curLanguage)), "加载多语言文件失败！",
-        "转换多语言数据失败！");
+    const TextAsset* table = GameBundleManager::GetTextAsset(EnumName(curLanguage));
+    std::optional<Words> words = next.Take();
+    const bool isCurrent = table && words && words->language == curLanguage;
+    Use(isCurrent ? std::move(*words) : Read(TextOf(table), curLanguage, OfBundle));
     Font::UseLanguage(
         std::string(NamesOf(curLanguage).tag), GameBundleManager::GetAsset<Font>(GetLanguageFont()));
 }

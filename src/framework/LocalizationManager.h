@@ -37,6 +37,9 @@ public:
     static void LoadLocal();
     // All texts, from the language's bundle.
     static void Load();
+    // Reads them on another thread, so that Load has little to do once this is ready.
+    static void ReadAhead();
+    static bool IsReady();
 
     // A key without a text is its own text.
     static std::string GetLocalizationStr(std::string_view key);

@@ -229,7 +229,7 @@ Routine LarkmooreApp::InitGameBundleManager()
 void LarkmooreApp::InitApp()
 {
     GameSettingLoader::LoadSettingData();
-    AgileDB::Load();
+    AgileDB::ReadAhead();
     managers->MakeWindows();
     InitWindows();
     LarkmoorAudioController::DefaultClickSound = "sound_button1";

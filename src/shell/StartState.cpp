@@ -27,6 +27,7 @@
 #include "shell/local_user/UserKeys.h"
 #include "shop/DiscountSettingData.h"
 #include "shop/purchases/PurchaseManager.h"
+#include "ui/AgileDB.h"
 #include "ui/AgileManager.h"
 #include "ui/UIWindowManager.h"
 
@@ -56,6 +57,26 @@ void FindWorlds()
     GlobalVars::cameraGame = Scene::Find("MergeCamera")->Get<Camera>();
     GlobalVars::cameraMap = Scene::Find("SceneCamera")->Get<Camera>();
     GlobalVars::cameraUI = Scene::Find("UICamera")->Get<Camera>();
+}
+
+void ShowDamage()
+{
+    UIPreGameTips::Instance()
+        .SetTitle({})
+        .SetTips(LocalizationManager::GetLocalizationStr("UIPreGameTips_Damage"))
+        .SetCenterButton(Application::Quit)
+        .Show();
+}
+
+// Runs a step without which the loading bar would stay for ever.
+void OrTellOfDamage(const Action& step)
+{
+    try {
+        step();
+    } catch (const std::exception&) {
+        ShowDamage();
+        throw;
+    }
 }
 
 void LogLoadTime(int seconds)
@@ -156,6 +177,8 @@ void StartState::OnFirstLoadStart()
     SubscribeBundle(CurrentLanguageBundle(), true);
     LoadSubscribeBundles();
     SetMinLoadTime(MinLoadTime);
+    SetLoadingFinishedCondition(AgileDB::IsReady);
+    SetLoadingFinishedCondition(LocalizationManager::IsReady);
 }
 
 void StartState::OnLoadingUpdate()
@@ -167,20 +190,16 @@ void StartState::OnLoadingUpdate()
 void StartState::OnSubscribeBundleLoadComplete(std::string_view bundle, int, int)
 {
     if (bundle == GameData)
-        LarkmooreApp::RealInstance()->InitApp();
+        OrTellOfDamage([] { LarkmooreApp::RealInstance()->InitApp(); });
     else if (bundle == CurrentLanguageBundle())
-        LocalizationManager::Load();
+        LocalizationManager::ReadAhead();
 }
 
 void StartState::TellOfDamage(const BundleRequest& request)
 {
     const BundleStructure::Bundle* bundle = BundleStructure::Instance().Find(request.GetBundleName());
     if (bundle && bundle->local && BundleRequest::IsLoad(request.GetState()))
-        UIPreGameTips::Instance()
-            .SetTitle({})
-            .SetTips(LocalizationManager::GetLocalizationStr("UIPreGameTips_Damage"))
-            .SetCenterButton(Application::Quit)
-            .Show();
+        ShowDamage();
 }
 
 // One step a frame, so that the picture goes on moving.
@@ -201,7 +220,8 @@ Routine StartState::OnLoadComplete()
 void StartState::StartServices()
 {
     Timer::AddDelayFunc(LoadTimeReportDelay, [this] { LogLoadTime(TotalLoadTime()); });
-    AgileManager::Init();
+    LocalizationManager::Load();
+    OrTellOfDamage(AgileManager::Init);
     GameAudioManager::Init(std::make_shared<LarkmoorAudioController>());
 }
 

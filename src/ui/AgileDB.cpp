@@ -1,5 +1,6 @@
 #include "ui/AgileDB.h"
 
+#include "engine/core/BackgroundWork.h"
 #include "engine/core/JsonRecords.h"
 #include "framework/GameBundleManager.h"
 #include "framework/GameDebug.h"
@@ -12,20 +13,33 @@
 
 namespace {
 std::unique_ptr<AgileDB> instance;
+MadeAhead<std::unique_ptr<AgileDB>> next;
 
-template <class T> std::vector<T> ReadTable(const std::string& name)
+AgileDB::Texts FindTexts()
 {
-    const TextAsset* asset = GameBundleManager::GetTextAsset(name);
-    auto table = asset ? QVJson::FromEngineJson<JsonTemplate<T>>(asset->Text()) : std::nullopt;
+    AgileDB::Texts texts;
+    for (const char* name : { "TweenerPos", "TweenerScale", "TweenerRotate", "TweenerAlpha", "TweenerColor",
+             "WindowSchema", "Agile" })
+        if (const TextAsset* asset = GameBundleManager::GetTextAsset(name))
+            texts[name] = asset->Text();
+    return texts;
+}
+
+template <class T> std::vector<T> ReadTable(const AgileDB::Texts& texts, const std::string& name)
+{
+    const auto text = texts.find(name);
+    auto table = text == texts.end() ? std::nullopt : QVJson::FromEngineJson<JsonTemplate<T>>(text->second);
     if (!table)
         throw std::runtime_error("The table of animations " + name + " is missing");
     return std::move(table->values);
 }
 
-template <class T> std::unordered_map<std::string, T> ReadMap(const std::string& name, std::string T::*key)
+template <class T>
+std::unordered_map<std::string, T> ReadMap(
+    const AgileDB::Texts& texts, const std::string& name, std::string T::*key)
 {
     std::unordered_map<std::string, T> map;
-    for (T& record : ReadTable<T>(name)) {
+    for (T& record : ReadTable<T>(texts, name)) {
         std::string id = record.*key;
         if (!map.emplace(id, std::move(record)).second)
             throw std::runtime_error("The table of animations " + name + " has twice " + id);
@@ -49,18 +63,31 @@ void AgileDB::Load()
 {
     if (instance)
         return;
-    instance.reset(new AgileDB);
+    instance = next.Take().value_or(nullptr);
+    if (!instance)
+        instance = std::make_unique<AgileDB>(FindTexts());
     GameDebug::Log("Agile", "装载Runtime AgileDB数据完毕");
 }
 
-AgileDB::AgileDB()
-    : positions(ReadMap<TweenerData_Pos>("TweenerPos", &TweenerData::id))
-    , scales(ReadMap<TweenerData_Scale>("TweenerScale", &TweenerData::id))
-    , rotations(ReadMap<TweenerData_Rotation>("TweenerRotate", &TweenerData::id))
-    , alphas(ReadMap<TweenerData_Alpha>("TweenerAlpha", &TweenerData::id))
-    , colors(ReadMap<TweenerData_Color>("TweenerColor", &TweenerData::id))
-    , windows(ReadTable<UIWindowSchema>("WindowSchema"))
-    , agiles(ReadMap<Agile>("Agile", &Agile::Name))
+void AgileDB::ReadAhead()
+{
+    if (!instance)
+        next.Begin([texts = FindTexts()] { return std::make_unique<AgileDB>(texts); });
+}
+
+bool AgileDB::IsReady()
+{
+    return instance || next.IsReady();
+}
+
+AgileDB::AgileDB(const Texts& texts)
+    : positions(ReadMap<TweenerData_Pos>(texts, "TweenerPos", &TweenerData::id))
+    , scales(ReadMap<TweenerData_Scale>(texts, "TweenerScale", &TweenerData::id))
+    , rotations(ReadMap<TweenerData_Rotation>(texts, "TweenerRotate", &TweenerData::id))
+    , alphas(ReadMap<TweenerData_Alpha>(texts, "TweenerAlpha", &TweenerData::id))
+    , colors(ReadMap<TweenerData_Color>(texts, "TweenerColor", &TweenerData::id))
+    , windows(ReadTable<UIWindowSchema>(texts, "WindowSchema"))
+    , agiles(ReadMap<Agile>(texts, "Agile", &Agile::Name))
 {
     for (auto& [name, agile] : agiles)
         for (AgileData& step : agile.datas)

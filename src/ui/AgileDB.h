@@ -2,6 +2,7 @@
 
 #include "ui/Agile.h"
 
+#include <map>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -13,6 +14,12 @@ public:
     static AgileDB* Instance(); // null before Load
     // Throws when a table is missing or broken.
     static void Load();
+    // Reads them on another thread, so that Load has little to do once this is ready.
+    static void ReadAhead();
+    static bool IsReady();
+
+    using Texts = std::map<std::string, std::string>; // of the tables, by their names
+    explicit AgileDB(const Texts& texts);
 
     // Null for a blank or unknown name.
     const Agile* GetAgile(std::string_view name) const;
@@ -23,7 +30,6 @@ public:
 private:
     template <class Data> using Table = std::unordered_map<std::string, Data>;
 
-    AgileDB();
     void FillTweenerData(AgileData& step) const;
 
     Table<TweenerData_Pos> positions;

@@ -20,6 +20,7 @@
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "shop/piggy_bank/PiggyBankManager.h"
+#include "support/LinkContent.h"
 #include "ui/StateUI.h"
 
 #include <map>
@@ -150,13 +151,7 @@ std::string MakeOlderTables(const std::string& file)
 
 void MakeOlderContent(const std::string& full, const std::string& folder)
 {
-    const std::filesystem::path from = std::filesystem::canonical(full);
-    for (const auto& file : std::filesystem::recursive_directory_iterator(from)) {
-        const std::filesystem::path to = folder / std::filesystem::relative(file, from);
-        std::filesystem::create_directories(to.parent_path());
-        if (file.is_regular_file())
-            std::filesystem::create_symlink(file, to);
-    }
+    LinkContent(full, folder);
     const std::string tables = "/bundles/datas/gamedatas", products = "/resources/PurchaseSetting.json";
     for (const std::string& file : { tables, products })
         Files::Remove(folder + file);
