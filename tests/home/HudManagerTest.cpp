@@ -133,19 +133,22 @@ TEST_F(HudManagerTest, TheShopTellsOfPresentsThatComeWhileThePlayerLooks)
 
 TEST_F(HudManagerTest, ThePageWithTheGamesSaysWhenTheyCanBePlayed)
 {
-    Start(); // on a Sunday
+    Start();
     EnterHome();
-    const auto says = [](std::string_view words) {
-        MessageCenter::SendMessage(MessageName::ON_SUBGAMEBOARD_REFRESH);
-        const Node* tip = Scene::Find("TimeMergeBoard")->FindDeep("TipText");
-        return tip->IsActiveInHierarchy() && tip->Get<Text>()->Value().find(words) != std::string::npos;
-    };
     HudManager::PageTo(HudManager::SubGamePage);
     Play(1);
+    const Node* game = Scene::Find("TimeMergeBoard");
+    const Node* tip = game->FindDeep("TipText");
     const int openLevel = TimeMergeSettingData::Instance->openLevel;
-    EXPECT_TRUE(says(std::to_string(openLevel)));
+    EXPECT_TRUE(tip->IsActiveInHierarchy());
+    EXPECT_NE(tip->Get<Text>()->Value().find(std::to_string(openLevel)), std::string::npos);
     LocalUser::Current().mergeLevel = openLevel;
-    EXPECT_TRUE(says("tomorrow"));
+    for (int day = 0; day < 2; ++day) { // rush hour is there every day
+        MessageCenter::SendMessage(MessageName::ON_SUBGAMEBOARD_REFRESH);
+        EXPECT_FALSE(tip->IsActiveInHierarchy());
+        EXPECT_TRUE(game->FindDeep("PlayButton")->IsActive());
+        Clock::Shift(TicksPerDay);
+    }
 }
 
 TEST_F(HudManagerTest, SettingsAreKept)
@@ -190,17 +193,17 @@ TEST_F(HudManagerTest, AFlickOfTheFingerTurnsThePage)
 
 TEST_F(HudManagerTest, TheGamesOfADayComeAtMidnight)
 {
-    Clock::UseVirtualTime(DateTime { .year = 2026, .month = 2, .day = 28, .hour = 12 }.ToTicks()); // Saturday
+    Clock::UseVirtualTime(DateTime { .year = 2026, .month = 2, .day = 27, .hour = 12 }.ToTicks()); // Friday
     Start();
     EnterHome();
-    LocalUser::Current().mergeLevel = TimeMergeSettingData::Instance->openLevel;
     HudManager::PageTo(HudManager::SubGamePage);
     Play(1);
-    const Node* play = Scene::Find("TimeMergeBoard")->FindDeep("PlayButton");
-    for (const bool isOpen : { false, true }) {
+    const Node* mine = Scene::Find("SubGameBoard")->FindDeep("GoldMergeBoard");
+    EXPECT_FALSE(mine->IsActive());
+    for (const bool isOpen : { true, true, false }) { // at the weekend
         Clock::Shift(TicksPerDay);
         Play(0.1);
-        EXPECT_EQ(play->IsActive(), isOpen);
+        EXPECT_EQ(mine->IsActive(), isOpen);
     }
 }
 

@@ -25,9 +25,9 @@ void UIPiggyBankBuy::OnPreShow()
     AppExtensions::SetSprite(Find<Image>("Piggy_New"), next);
     AppExtensions::SetSprite(Find<Image>("PiggyIcon"), next);
     AppExtensions::SetSprite(Find<Image>("Piggy_Old"), Bank().PigSprite());
-    text("OldDiamond", std::to_string(Bank().CurMaxDiamond()));
-    text("NewDiamond", std::to_string(Bank().NextMaxDiamond()));
-    text("DiamondText_1", std::to_string(Bank().NextMaxDiamond()));
+    text("OldDiamond", NumberEffect::ToText(Bank().CurMaxDiamond()));
+    text("NewDiamond", NumberEffect::ToText(Bank().NextMaxDiamond()));
+    text("DiamondText_1", NumberEffect::ToText(Bank().NextMaxDiamond()));
     text("DiamondTipText", FilledText("UIPiggyBankBuy_Tip1", NumberEffect::ToText(Bank().CurDiamond())));
     text("DownGradeTip",
         LocalizationManager::GetLocalizationStr(
