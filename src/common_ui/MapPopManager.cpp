@@ -23,7 +23,6 @@
 #include "shell/Edition.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
-#include "shell/UILoading.h"
 #include "shell/UIMainLoading.h"
 #include "shop/UIDiscountTip.h"
 #include "shop/gifts/StartGiftManager.h"
@@ -44,17 +43,24 @@ float MapPopManager::nextTime = 0;
 // --- What they wait for; empty for nothing ---
 
 namespace {
+// Also while the loading screen fades.
+bool IsHomeComing()
+{
+    const UIWindow* screen = UIWindowManager::Instance()->TryGetWindow("UILoading");
+    return UIMainLoading::Instance() || (screen && screen->State() != UIWindowState::Hide);
+}
+
 std::string_view WhatIsShown()
 {
     const UIWindowManager* windows = UIWindowManager::Instance();
     if (windows->CurrentPop())
         return windows->CurrentPop()->Name();
-    return UINewItem::IsPresenting()                                  ? "a present"
-        : WindowSurroundings::AwaitsAnswer()                          ? "an answer"
-        : FtueManager::IsRunning()                                    ? "a lesson"
-        : TimeMergeLogic::Instance()                                  ? "rush hour"
-        : UIMainLoading::Instance() || windows->IsActive<UILoading>() ? "the home"
-                                                                      : "";
+    return UINewItem::IsPresenting()         ? "a present"
+        : WindowSurroundings::AwaitsAnswer() ? "an answer"
+        : FtueManager::IsRunning()           ? "a lesson"
+        : TimeMergeLogic::Instance()         ? "rush hour"
+        : IsHomeComing()                     ? "the home"
+                                             : "";
 }
 
 std::string_view WhatIsShownOrComing()

@@ -37,6 +37,7 @@ private:
     static void StartFeatures();
     void EnterHome() const;
     void EnterHomeAgain() const;
+    static Routine BringPictures();
     void FinishLoading() const;
 
     void UpdateEvents();

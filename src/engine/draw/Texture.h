@@ -38,12 +38,22 @@ public:
 
     // Whether it is packed and has never been seen.
     bool CanLoadAhead() const { return lastUse == 0 && !packed.IsEmpty(); }
-    // Uploads such a one if there is free room. Answers whether there was.
+    // Uploads as much of such a one as a frame has time for, if there is free room. Answers whether there was.
     bool LoadAhead();
     // What the last picture did not show leaves the card as if it had never been seen: the game goes on elsewhere.
     static void SendAwayUnseen();
     // Grows whenever a packed one leaves the card, so that others may find room.
     static unsigned Departures() { return departures; }
+
+    // While there is one of these, a loading screen covers the others, which may take their time: they come little by
+    // little, and are shown when they are whole.
+    class Patience {
+    public:
+        Patience() { isPatient = true; }
+        ~Patience() { isPatient = false; }
+        Patience(const Patience&) = delete;
+        static bool HasAll() { return !isIncomplete; } // the last picture lacked none
+    };
 
     // Part of a rectangle of it that hides all behind it, both in pixels from the top left.
     Rect SolidPart(const Rect& part) const { return solid.Within(part); }
@@ -63,10 +73,12 @@ private:
     static unsigned MakeStorage(int width, int height);
     void UploadPixels();
     void UploadNextRows();
+    bool UploadRows(bool inHurry);
     void LeaveCard();
     static bool SendAwayOldest(bool onlyLarge);
 
     static inline unsigned changes = 0, departures = 0;
+    static inline bool isPatient = false, isIncomplete = false;
     int width, height;
     std::vector<std::uint8_t> pixels; // not uploaded yet
     PackedPixels packed;

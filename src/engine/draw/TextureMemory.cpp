@@ -11,11 +11,13 @@ namespace {
 // What packed textures take on the card before those that nobody sees have to go. In use, they may take more.
 constexpr std::size_t RoomOnCard = 40 << 20;
 constexpr std::size_t AnyRoom = std::numeric_limits<std::size_t>::max();
+constexpr std::size_t BytesWithoutHurry = 512 << 10; // that come in a frame; the last piece may go beyond
 constexpr int LargestOnSheet = TextureSheet::Side / 2; // larger ones would leave no room beside them
 
 std::vector<Texture*> packedTextures;
 std::vector<std::unique_ptr<TextureSheet>> sheets;
 std::size_t bytesOnCard = 0;
+std::size_t bytesInFrame = 0; // that have come in the present one
 unsigned picture = 1; // the number of the present one
 
 std::size_t BytesFor(int width, int height)
@@ -43,6 +45,8 @@ Texture::~Texture()
 void Texture::BeginPicture()
 {
     ++picture;
+    bytesInFrame = 0;
+    isIncomplete = false;
 }
 
 // Those have storage of their own.
@@ -53,21 +57,36 @@ bool Texture::IsLarge() const
 
 const Texture::Place& Texture::Show()
 {
+    static const Place Nowhere;
     lastUse = picture;
     if (isNew)
         EnterCard();
-    while (place.storage && !packed.IsAtEnd())
-        UploadNextRows();
-    return place;
+    if (UploadRows(!isPatient))
+        return place;
+    isIncomplete = true;
+    return Nowhere;
 }
 
 bool Texture::LoadAhead()
 {
-    if (!TakePlace(RoomOnCard))
+    if (isNew && !TakePlace(RoomOnCard))
         return false;
     isNew = false;
-    Show();
-    lastUse = 1; // the first to go if it is not needed after all
+    if (UploadRows(false))
+        lastUse = 1; // the first to go if it is not needed after all
+    return true;
+}
+
+// Without hurry, only as many as the present frame has time for. Answers whether all are there.
+bool Texture::UploadRows(bool inHurry)
+{
+    while (place.storage && !packed.IsAtEnd()) {
+        if (!inHurry && bytesInFrame >= BytesWithoutHurry)
+            return false;
+        const int first = nextRow;
+        UploadNextRows();
+        bytesInFrame += static_cast<std::size_t>(width) * static_cast<std::size_t>(nextRow - first) * 4;
+    }
     return true;
 }
 

@@ -39,7 +39,6 @@ void UserRoomManager::EnterAvaliableRoom(int roomIndex, bool refreshRoom)
     GlobalVars::cameraMap->GetNode().SetActive(true);
     HudManager::Show();
     GameAudioManager::UnPause(AudioFade);
-    GameAudioManager::AutoPlayMusic();
 }
 
 void UserRoomManager::ShowRoom(int roomIndex, const RoomData& room)

@@ -37,6 +37,15 @@ template <class Manager> void UpdateIfThere()
         manager->Update();
 }
 
+// The home is built behind the loading screen, for a moment.
+bool IsOpening()
+{
+    constexpr float LongestOpening = 3; // seconds
+    const auto* windows = UIWindowManager::Instance();
+    const UIWindow* screen = windows ? windows->TryGetWindow("UILoading") : nullptr;
+    return screen && screen->Activite() && screen->ActiveDuration() < LongestOpening;
+}
+
 // Whoever closes the game while it loads has nothing against newer content, unless he may have waited in vain: for
 // long, or when all has loaded and the game still doesn't open.
 void LeaveTrial()
@@ -45,7 +54,7 @@ void LeaveTrial()
     const State* loading = App::Instance()->GetState<MapState>();
     if (!loading)
         loading = App::Instance()->GetState<StartState>();
-    if (loading && !loading->IsLoadingComplete() && loading->TotalLoadTime() <= LongestLoad)
+    if (loading && (IsOpening() || !loading->IsLoadingComplete()) && loading->TotalLoadTime() <= LongestLoad)
         GameBundleManager::EndTrial();
 }
 }

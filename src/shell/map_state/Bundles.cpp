@@ -24,7 +24,6 @@
 #include "ui/UIWindowManager.h"
 
 namespace {
-constexpr float MinLoadTime = 1;
 constexpr int LevelsAhead = 2; // a feature's content is there before the feature opens
 
 // Wanted from the start; the second ones bring their pictures later.
@@ -105,13 +104,12 @@ void MapState::OnSecondLoadStart()
 
 void MapState::ShowLoading(bool isFirst)
 {
-    SetMinLoadTime(MinLoadTime);
     UILoading& loading = UIWindowManager::Instance()->Get<UILoading>();
     loading.OnLoadingShown([this, isFirst] { StartLoading(isFirst); })
         .SetDuration(0)
         .AutoHideCondition([this] { return IsComplete(); })
         .ShowLoading();
-    SetLoadingFinishedCondition([&loading] { return loading.EndShow(); });
+    SetLoadingFinishedCondition([&loading] { return loading.State() == UIWindowState::Show; });
 }
 
 // Nobody sees the rooms now.

@@ -11,6 +11,8 @@
 #include "economy/HeartManager.h"
 #include "economy/MainTaskManager.h"
 #include "economy_windows/UIResPanel.h"
+#include "engine/core/Clock.h"
+#include "engine/draw/Texture.h"
 #include "engine/files/Preferences.h"
 #include "events/EventRewards.h"
 #include "events/SubGameManager.h"
@@ -137,8 +139,20 @@ Routine MapState::OnLoadComplete()
         EnterHome();
     } else
         EnterHomeAgain();
-    co_await NextFrame();
+    co_await BringPictures();
     FinishLoading();
+}
+
+// The loading screen covers the home until its pictures are there. They come little by little, but after a second the
+// rest comes at once.
+Routine MapState::BringPictures()
+{
+    constexpr float LongestWait = 1;
+    const Texture::Patience patience;
+    co_await WaitUntil { [end = Clock::GameTime() + LongestWait] {
+        return (Texture::Patience::HasAll() || Clock::GameTime() > end)
+            && UIWindowManager::Instance()->Get<UILoading>().EndShow();
+    } };
 }
 
 void MapState::LoadMergeGame()
