@@ -122,6 +122,7 @@ private:
 
     std::vector<TaskItemPtr> tappedOrders; // while another one was being served
     float buttonsMoved = 0; // when one came or went
+    std::size_t waitingGifts = 0; // when the gift button was last looked at
     bool carIsLoading = false; // what the side order wanted is on its way
 
     bool waittingSortItem = false;

@@ -13,6 +13,7 @@
 #include "shell/LocalUser.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 constexpr int BasketId = ItemGroup::Basket * 100;
@@ -56,10 +57,15 @@ void UIMergeTask::RefreshRoomBtn()
 void UIMergeTask::RefreshGiftBtn(bool hideImg)
 {
     auto& waiting = MergeLogic::Instance()->GetRewardItems();
+    const bool isNew = waiting.size() > std::exchange(waitingGifts, waiting.size());
     rewardBtnShowed = !waiting.empty();
     ShowInRow(GiftButton(), rewardBtnShowed);
     if (!rewardBtnShowed)
         return;
+    if (isNew) { // bought for an order at the other end, perhaps
+        MoveScroll(0);
+        MoveScrollEnd();
+    }
     // Baskets go first, because other items may go into them.
     std::ranges::stable_partition(
         waiting, [](const UserMergeData::RewardItem& item) { return item.mergeId == BasketId; });
