@@ -97,7 +97,7 @@ public:
     int GetMinContainerLevel(int group) const; // highest seen level
     int GetMinContainerLevel() const; // the lowest of that over the base producers
 
-    // Merging (Merging.cpp).
+    // Merging (Merging.cpp), and what comes with it (MergeExtras.cpp).
     void MergeItem(Position from, Position to, bool needReduceCount) override;
     bool NeedGenFly(int level) const;
     static void ShowNewContainerUI(int group, int level);

@@ -7,9 +7,6 @@
 #include <string>
 #include <vector>
 
-// What has been paid for: a list that only grows. It belongs to the player's account, not to one save, so that
-// each save of his that comes into play gets what it lacks. A guest's orders belong to nobody yet, and then to
-// the account that he signs in to. AccountOrders keeps the same list in the cloud for all devices.
 struct PaidOrder {
     std::string transactionID, purchaseId;
     int purchaseCode = 0; // as its PurchaseOrder has it
@@ -21,6 +18,9 @@ struct PaidOrder {
     JSON_FIELDS(PaidOrder, transactionID, purchaseId, purchaseCode, gives, account, isInCloud, offerEnd)
 };
 
+// What has been paid for: a list that only grows. It belongs to the player's account, not to one save, so that
+// each save of his that comes into play gets what it lacks. A guest's orders belong to nobody yet, and then to
+// the account that he signs in to. AccountOrders keeps the same list in the cloud for all devices.
 class PaidOrders {
 public:
     void Load(); // what can't be read is left out
