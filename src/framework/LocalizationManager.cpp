@@ -58,7 +58,7 @@ struct Words {
 };
 
 std::unordered_map<std::string, std::string> texts;
-MadeAhead<Words> next;
+MadeAhead<Words> readAhead;
 
 // Players from everywhere have names in their own letters. The fonts for these are large, and most players
 // never need them.
@@ -140,19 +140,20 @@ void LocalizationManager::LoadLocal()
 
 void LocalizationManager::ReadAhead()
 {
-    next.Begin([table = TextOf(GameBundleManager::GetTextAsset(EnumName(curLanguage))),
-                   language = curLanguage] { return Read(table, language, OfBundle); });
+    readAhead.Begin([table = TextOf(GameBundleManager::GetTextAsset(EnumName(curLanguage))),
+                        language = curLanguage] { return Read(table, language, OfBundle); });
 }
 
 bool LocalizationManager::IsReady()
 {
-    return next.IsReady();
+    return readAhead.IsReady();
 }
 
 void LocalizationManager::Load()
 {
     const TextAsset* table = GameBundleManager::GetTextAsset(EnumName(curLanguage));
-    std::optional<Words> words = next.Take();
+    std::optional<Words> words = readAhead.Take();
+    // Meanwhile the player may have chosen another one, or its bundle may have gone.
     const bool isCurrent = table && words && words->language == curLanguage;
     Use(isCurrent ? std::move(*words) : Read(TextOf(table), curLanguage, OfBundle));
     Font::UseLanguage(

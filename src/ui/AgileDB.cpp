@@ -13,7 +13,7 @@
 
 namespace {
 std::unique_ptr<AgileDB> instance;
-MadeAhead<std::unique_ptr<AgileDB>> next;
+MadeAhead<std::unique_ptr<AgileDB>> readAhead;
 
 AgileDB::Texts FindTexts()
 {
@@ -63,7 +63,7 @@ void AgileDB::Load()
 {
     if (instance)
         return;
-    instance = next.Take().value_or(nullptr);
+    instance = readAhead.Take().value_or(nullptr);
     if (!instance)
         instance = std::make_unique<AgileDB>(FindTexts());
     GameDebug::Log("Agile", "装载Runtime AgileDB数据完毕");
@@ -72,12 +72,12 @@ void AgileDB::Load()
 void AgileDB::ReadAhead()
 {
     if (!instance)
-        next.Begin([texts = FindTexts()] { return std::make_unique<AgileDB>(texts); });
+        readAhead.Begin([texts = FindTexts()] { return std::make_unique<AgileDB>(texts); });
 }
 
 bool AgileDB::IsReady()
 {
-    return instance || next.IsReady();
+    return instance || readAhead.IsReady();
 }
 
 AgileDB::AgileDB(const Texts& texts)
