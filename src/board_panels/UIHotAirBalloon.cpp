@@ -16,6 +16,7 @@
 #include "sdk/QuillvanePlugin.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
+#include "shell/local_user/UserKeys.h"
 #include "shop/ShopPopManager.h"
 #include "shop/piggy_bank/PiggyBankManager.h"
 #include "ui/StateUI.h"
@@ -23,7 +24,7 @@
 #include <cmath>
 
 namespace {
-constexpr const char *Source = "HotAirBalloon", *TotalKey = "TotalHotAirBalloon";
+constexpr const char* Source = "HotAirBalloon";
 constexpr int GiftBox = 10, FlyingBox = 1;
 }
 
@@ -97,5 +98,5 @@ void UIHotAirBalloon::Take() const
         .OnAllComplete([] { CurrentUI().Get<UIMergeTask>().MoveScrollEnd(); })
         .Show(WindowMode::Pop);
     HotAirBalloonManager::Instance()->BalloonVanish();
-    DB::SetInt(TotalKey, DB::GetInt(TotalKey) + 1);
+    DB::SetInt(UserKeys::TotalHotAirBalloon, DB::GetInt(UserKeys::TotalHotAirBalloon) + 1);
 }

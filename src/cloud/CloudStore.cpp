@@ -66,6 +66,7 @@ void CloudStore::DownLoadBody(Callback<bool> onEnd)
 
 void CloudStore::SetGameVersion() const
 {
+    constexpr std::string_view VersionKey = "NewVersion", UrlKey = "NewVersionUrl";
     const int build = App::Instance()->BuildVersionNum();
     std::vector<GameVersion> versions;
     ParseRecord(CloudFields::TextOf((*gameInformation)["NewGameVersion"]), versions);
@@ -73,13 +74,13 @@ void CloudStore::SetGameVersion() const
         return each.LowVersion <= build && build <= each.LatestVersion && each.VersionChannel.empty();
     });
     if (version == versions.end())
-        return DB::DeleteKey("NewVersion");
-    DB::SetString("NewVersion", std::to_string(version->LatestVersion));
+        return DB::DeleteKey(VersionKey);
+    DB::SetString(VersionKey, std::to_string(version->LatestVersion));
     DB::SetString("NewVersionContents", ZipHelper::GZipCompressString(version->UpdateContent));
     if (version->DownLoadUrl.find("http") != std::string::npos)
-        DB::SetString("NewVersionUrl", version->DownLoadUrl);
+        DB::SetString(UrlKey, version->DownLoadUrl);
     else
-        DB::DeleteKey("NewVersionUrl");
+        DB::DeleteKey(UrlKey);
     DB::SetInt("ForceUpdate", version->ForceUpdate);
     DB::SetInt("BanClient", version->Ban);
 }

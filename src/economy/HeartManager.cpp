@@ -24,10 +24,9 @@
 #include <fmt/format.h>
 
 namespace {
-constexpr char AddHeartTimeKey[] = "AddHeartTime";
-constexpr char PerDayUseHeartKey[] = "PerDayUseHeart";
-constexpr char IsNewHeartRuleUserKey[] = "IsNewHeartRuleUser";
-constexpr char WatchAdsTimeKey[] = "WatchAdsTime";
+constexpr std::string_view UsedKey = "PerDayUseHeart", IsNewRuleKey = "IsNewHeartRuleUser";
+constexpr std::string_view BoughtTodayKey = "AddHeartTime", AdvertsTodayKey = "WatchAdsTime"; // how often
+
 constexpr auto Local = CountDownManager::CountDownType::Local;
 constexpr int PassCapacity = 50; // more, for players with the paid battle pass
 constexpr float SaveDelay = 3; // seconds after the last change
@@ -83,7 +82,7 @@ void HeartManager::LoadHeart()
 {
     CalcMaxHeart();
     HeartOnLogin = heartCount = std::max(DB::GetInt(UserKeys::HeartCount, MaxCount), 0);
-    perdayUseHeart = DB::GetInt(PerDayUseHeartKey);
+    perdayUseHeart = DB::GetInt(UsedKey);
     if (!DB::HasKey(UserKeys::HeartCount)) {
         DB::SetInt(UserKeys::HeartCount, heartCount);
         ZazazEderidezIduvarive::Track_resource_change("Heart", "Default", "Add", MaxCount, MaxCount);
@@ -123,7 +122,7 @@ void HeartManager::Save()
     if (!LoadedHeart)
         return;
     DB::SetInt(UserKeys::HeartCount, heartCount);
-    DB::SetInt(PerDayUseHeartKey, perdayUseHeart);
+    DB::SetInt(UsedKey, perdayUseHeart);
 }
 
 void HeartManager::Update()
@@ -140,7 +139,7 @@ void HeartManager::Update()
 
 void HeartManager::PerDayLogic()
 {
-    PaidTime::BeginsDay("HeartDay", { "WatchAdsTime", "AddHeartTime" });
+    PaidTime::BeginsDay("HeartDay", { AdvertsTodayKey, BoughtTodayKey });
 }
 
 // --- Refilling ---
@@ -249,7 +248,7 @@ bool HeartManager::HasInfiniteEnergy()
 
 int HeartManager::GetBuyCount()
 {
-    return DB::GetInt(AddHeartTimeKey);
+    return DB::GetInt(BoughtTodayKey);
 }
 int HeartManager::GetBuyPrice()
 {
@@ -265,24 +264,24 @@ void HeartManager::OnBuyHeart()
     const int count = GetBuyCount();
     QuillvanePlugin::GA.LogEvent(fmt::format("BuyHeart{}", count));
     if (count + 1 < static_cast<int>(PriceTable().size()))
-        DB::SetInt(AddHeartTimeKey, count + 1);
+        DB::SetInt(BoughtTodayKey, count + 1);
 }
 
 bool HeartManager::IsNewHeartRuleUser()
 {
     const int forced = CloudFlag::GetInt("ForceNewHeartRule", 0);
-    return (forced >= 0 ? forced : DB::GetInt(IsNewHeartRuleUserKey, 1)) == 1;
+    return (forced >= 0 ? forced : DB::GetInt(IsNewRuleKey, 1)) == 1;
 }
 void HeartManager::SetIsNewHeartRuleUser(bool isNew)
 {
-    DB::SetInt(IsNewHeartRuleUserKey, isNew);
+    DB::SetInt(IsNewRuleKey, isNew);
 }
 
 // --- Adverts ---
 
 int HeartManager::WatchAdsTime()
 {
-    return DB::GetInt(WatchAdsTimeKey);
+    return DB::GetInt(AdvertsTodayKey);
 }
 bool HeartManager::IsDoubleTime()
 {
@@ -302,7 +301,7 @@ ShowResult HeartManager::GetAdsResult()
 }
 void HeartManager::OnWatchAds()
 {
-    DB::SetInt(WatchAdsTimeKey, WatchAdsTime() + 1);
+    DB::SetInt(AdvertsTodayKey, WatchAdsTime() + 1);
 }
 
 // --- Texts ---

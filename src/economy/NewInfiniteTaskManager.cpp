@@ -13,10 +13,6 @@
 
 #include <algorithm>
 
-namespace {
-constexpr char CheckChangeChainKey[] = "CheckChangeChain";
-}
-
 NewInfiniteTaskManager::NewInfiniteTaskManager()
     : SingleInstance(RefuseSecond { "重复的单例：InfiniteTaskManager" })
 {
@@ -55,9 +51,10 @@ void NewInfiniteTaskManager::SaveData() const
 // Once, after the rules for chains had changed.
 void NewInfiniteTaskManager::CheckData()
 {
-    if (DB::HasKey(CheckChangeChainKey))
+    constexpr std::string_view Key = "CheckChangeChain";
+    if (DB::HasKey(Key))
         return;
-    DB::SetInt(CheckChangeChainKey, 1);
+    DB::SetInt(Key, 1);
     taskData.ResetTargetGroup();
 }
 

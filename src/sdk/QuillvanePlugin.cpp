@@ -33,9 +33,10 @@ int stage = 0;
 
 int DrawABUser()
 {
-    if (!Preferences::Has("ABUser"))
-        Preferences::SetInt("ABUser", Random::Range(0, 2));
-    return Preferences::GetInt("ABUser");
+    constexpr std::string_view Key = "ABUser";
+    if (!Preferences::Has(Key))
+        Preferences::SetInt(Key, Random::Range(0, 2));
+    return Preferences::GetInt(Key);
 }
 }
 

@@ -17,17 +17,17 @@
 #include "shop/purchases/PurchaseManager.h"
 
 namespace {
-constexpr char GetUpgradeGift30200Key[] = "GetUpgradeGift30200";
-constexpr char IsBasketUserKey[] = "IsBasketUser";
-constexpr char IsLowerPriceBagUserKey[] = "IsLowerPriceBagUser";
-constexpr char PurchaseUserTagKey[] = "PurchaseUserTag";
-constexpr char ResetContainerBagPerDayKey[] = "ResetContainerBagPerDay";
-constexpr char TotalGotStarKey[] = "TotalGotStar";
-constexpr char WaittingLineChangeNoticeKey[] = "WaittingLineChangeNotice";
 constexpr std::string_view PlayTimeKey = "TotalPlayTime";
 constexpr std::string_view CheckPointKey = "LastCheckPlayTimeTime";
 constexpr std::string_view ReportedKey = "LogPlayTimeTag";
 constexpr std::string_view StartDayKey = "PurchaseTag_StartCheckDay";
+constexpr std::string_view BuysKey = "PurchaseUserTag";
+constexpr std::string_view StarsKey = "TotalGotStar";
+constexpr std::string_view BasketsResetKey = "ResetContainerBagPerDay";
+constexpr std::string_view CheaperBagKey = "IsLowerPriceBagUser";
+constexpr std::string_view HasBasketKey = "IsBasketUser";
+constexpr std::string_view UpgradeGiftKey = "GetUpgradeGift30200";
+constexpr std::string_view ChainNoticeKey = "WaittingLineChangeNotice";
 
 constexpr int ReportedMinutes[] { 15, 20, 40, 60, 90 };
 constexpr int DaysOfYear = 365;
@@ -107,13 +107,13 @@ void GlobalVars::ForgetPlayTime()
 
 bool GlobalVars::IsPurchaseUser()
 {
-    return DB::GetInt(PurchaseUserTagKey, 1) == 1;
+    return DB::GetInt(BuysKey, 1) == 1;
 }
 
 void GlobalVars::SetIsPurchaseUser(bool isPurchaseUser)
 {
-    if (!DB::HasKey(PurchaseUserTagKey))
-        DB::SetInt(PurchaseUserTagKey, isPurchaseUser ? 1 : 0);
+    if (!DB::HasKey(BuysKey))
+        DB::SetInt(BuysKey, isPurchaseUser ? 1 : 0);
 }
 
 void GlobalVars::PurchaseCheck()
@@ -132,11 +132,11 @@ void GlobalVars::PurchaseCheck()
 
 int GlobalVars::TotalGotStar()
 {
-    return DB::GetInt(TotalGotStarKey);
+    return DB::GetInt(StarsKey);
 }
 void GlobalVars::SetTotalGotStar(int count)
 {
-    DB::SetInt(TotalGotStarKey, count);
+    DB::SetInt(StarsKey, count);
 }
 
 void GlobalVars::DetectPopRateUs()
@@ -160,38 +160,38 @@ void GlobalVars::DetectPopRateUs()
 
 bool GlobalVars::ResetContainerBagPerDay()
 {
-    return DB::GetInt(ResetContainerBagPerDayKey) == 1;
+    return DB::GetInt(BasketsResetKey) == 1;
 }
 void GlobalVars::SetResetContainerBagPerDay(bool isDone)
 {
-    DB::SetInt(ResetContainerBagPerDayKey, isDone ? 1 : 0);
+    DB::SetInt(BasketsResetKey, isDone ? 1 : 0);
 }
 
 bool GlobalVars::IsLowerPriceBagUser()
 {
-    return DB::GetInt(IsLowerPriceBagUserKey) == 1;
+    return DB::GetInt(CheaperBagKey) == 1;
 }
 void GlobalVars::SetIsLowerPriceBagUser()
 {
-    DB::SetInt(IsLowerPriceBagUserKey, 1);
+    DB::SetInt(CheaperBagKey, 1);
 }
 
 bool GlobalVars::GotBasketUser()
 {
-    return ChainSettingData::Instance->isNewRule || DB::GetInt(IsBasketUserKey) == 1;
+    return ChainSettingData::Instance->isNewRule || DB::GetInt(HasBasketKey) == 1;
 }
 void GlobalVars::SetGotBasketUser()
 {
-    DB::SetInt(IsBasketUserKey, 1);
+    DB::SetInt(HasBasketKey, 1);
 }
 
 bool GlobalVars::CanGetUpgrade30200Reward()
 {
-    return Edition::HasUpgradeGift() && DB::GetInt(GetUpgradeGift30200Key) == 0;
+    return Edition::HasUpgradeGift() && DB::GetInt(UpgradeGiftKey) == 0;
 }
 void GlobalVars::SetGotUpgrade30200Reward()
 {
-    DB::SetInt(GetUpgradeGift30200Key, 1);
+    DB::SetInt(UpgradeGiftKey, 1);
 }
 
 // Those who began with this build know no older chains.
@@ -199,9 +199,9 @@ bool GlobalVars::WaittingLineChangeNotice()
 {
     if (App::IsVersionNewUser())
         SetWaittingLineChangeNotice(false);
-    return DB::GetInt(WaittingLineChangeNoticeKey, 1) == 1;
+    return DB::GetInt(ChainNoticeKey, 1) == 1;
 }
 void GlobalVars::SetWaittingLineChangeNotice(bool isWaiting)
 {
-    DB::SetInt(WaittingLineChangeNoticeKey, isWaiting ? 1 : 0);
+    DB::SetInt(ChainNoticeKey, isWaiting ? 1 : 0);
 }

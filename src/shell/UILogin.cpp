@@ -18,12 +18,12 @@
 #include "ui/UIWindowManager.h"
 
 namespace {
-constexpr char TraceLoginedKey[] = "Trace_Logined";
 void TraceLogin()
 {
+    constexpr std::string_view Key = "Trace_Logined";
     const LocalUser& user = LocalUser::Current();
-    const bool isFirst = Preferences::GetInt(TraceLoginedKey) == 0;
-    Preferences::SetInt(TraceLoginedKey, 1);
+    const bool isFirst = Preferences::GetInt(Key) == 0;
+    Preferences::SetInt(Key, 1);
     TAAnalytics::TraceDictionary("T0F",
         { { "U", "" }, { "I", TAAnalytics::GetLoginType() }, { "L", std::to_string(user.mergeLevel) },
             { "A1", std::to_string(user.coins) }, { "B1", std::to_string(user.diamond) },

@@ -5,6 +5,8 @@
 #include "framework/LocalizationManager.h"
 #include "shop/purchases/PurchaseSetting.h"
 
+static constexpr const char* BuyCountKey = "BuyCount"; // and the package
+
 void ShopSettingData::Load()
 {
     Instance = RuntimeLoad<ShopSettingData>();
@@ -29,7 +31,12 @@ std::string ShopSettingData::PackageItem::GetItemName() const
 
 int ShopSettingData::PackageItem::GetBuyCount() const
 {
-    return DB::GetInt("BuyCount" + localizationKey);
+    return DB::GetInt(BuyCountKey + localizationKey);
+}
+
+void ShopSettingData::PackageItem::CountPurchase() const
+{
+    DB::SetInt(BuyCountKey + localizationKey, GetBuyCount() + 1);
 }
 
 bool ShopSettingData::PackageItem::LimitCheck() const

@@ -26,6 +26,7 @@ struct ShopSettingData : QVSetting {
         float GetPrice() const;
         std::string GetItemName() const;
         int GetBuyCount() const; // purchases so far
+        void CountPurchase() const;
         bool LimitCheck() const; // no more can be bought
 
         JSON_FIELDS(

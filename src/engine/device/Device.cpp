@@ -22,7 +22,6 @@
 #include <vector>
 
 namespace {
-constexpr char DeviceIdKey[] = "DeviceId";
 std::optional<Reachability> pretendedNetwork;
 std::string lastUrl;
 
@@ -106,10 +105,11 @@ SystemLanguage LanguageOf(std::string_view locale)
 namespace Device {
 std::string UniqueId()
 {
-    std::string id = Preferences::GetString(DeviceIdKey);
+    constexpr std::string_view Key = "DeviceId";
+    std::string id = Preferences::GetString(Key);
     if (id.empty()) {
         id = fmt::format("{:016x}{:016x}", Random::Bits(), Random::Bits());
-        Preferences::SetString(DeviceIdKey, id);
+        Preferences::SetString(Key, id);
     }
     return id;
 }

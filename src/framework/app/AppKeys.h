@@ -1,10 +1,10 @@
 #pragma once
 
-// What several files keep under the same name, in the save or on the device.
+// What several files keep under the same name, in the save, on the device or in both.
 namespace AppKeys {
-inline constexpr char BundleServerType[] = "BundleServerType";
-inline constexpr char OpenHighQuality[] = "OpenHighQuality";
-inline constexpr char UserAB[] = "UserAB";
-inline constexpr char RegDay[] = "RegDay";
+inline constexpr char RegDay[] = "RegDay"; // the time of the first start
+inline constexpr char UserAB[] = "UserAB"; // the player's half of the A/B tests
 inline constexpr char UserLanguage[] = "UserLanguage";
+inline constexpr char OpenHighQuality[] = "OpenHighQuality";
+inline constexpr char BundleServerType[] = "BundleServerType";
 }

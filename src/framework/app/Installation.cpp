@@ -5,14 +5,11 @@
 
 #include <algorithm>
 
-namespace {
-constexpr char ClientVersionKey[] = "ClientVersion";
-constexpr char FirstVersionKey[] = "FirstVersion";
-constexpr char GameInstalledKey[] = "GameInstalled";
-constexpr char LastVersionKey[] = "LastVersion";
-constexpr char OpenAppCountKey[] = "OpenAppCount";
-constexpr char VersionNewUserKey[] = "VersionNewUser";
-}
+static constexpr std::string_view InstalledKey = "GameInstalled";
+static constexpr std::string_view VersionKey = "ClientVersion";
+static constexpr std::string_view LastVersionKey = "LastVersion"; // the one before
+static constexpr std::string_view FirstVersionKey = "FirstVersion";
+static constexpr std::string_view IsVersionNewUserKey = "VersionNewUser";
 
 static constexpr int MinutesPerDay = 24 * 60;
 static constexpr int LongestLife = 720; // days
@@ -76,25 +73,25 @@ void App::InitInstallation()
     abUser = GetOrSet(AppKeys::UserAB, Random::Range(0, 2));
 
     const int build = BuildVersionNum();
-    const int previousBuild = DB::GetInt(ClientVersionKey);
-    if (DB::GetInt(GameInstalledKey) == 0) {
+    const int previousBuild = DB::GetInt(VersionKey);
+    if (DB::GetInt(InstalledKey) == 0) {
         installState = InstallState::Install;
-        DB::SetInt(GameInstalledKey, 1);
-        DB::SetInt(VersionNewUserKey, 1);
-        DB::SetInt(ClientVersionKey, build);
+        DB::SetInt(InstalledKey, 1);
+        DB::SetInt(IsVersionNewUserKey, 1);
+        DB::SetInt(VersionKey, build);
         DB::SetInt(LastVersionKey, build);
         DB::SetInt(FirstVersionKey, build);
     } else if (previousBuild != build) {
         installState = InstallState::Upgrade;
         DB::SetInt(LastVersionKey, previousBuild);
-        DB::SetInt(ClientVersionKey, build);
-        DB::SetInt(VersionNewUserKey, 0);
+        DB::SetInt(VersionKey, build);
+        DB::SetInt(IsVersionNewUserKey, 0);
     } else {
         installState = InstallState::Normal;
     }
     firstVersionNum = DB::GetInt(FirstVersionKey);
     lastVersionNum = DB::GetInt(LastVersionKey, build);
-    isVersionNewUser = DB::GetInt(VersionNewUserKey) == 1;
+    isVersionNewUser = DB::GetInt(IsVersionNewUserKey) == 1;
 }
 
 void App::InitPlayer()
@@ -110,8 +107,9 @@ void App::InitPlayer()
 
 void App::InitLaunch()
 {
-    openAppCount = DB::GetInt(OpenAppCountKey) + 1;
-    DB::SetInt(OpenAppCountKey, openAppCount);
+    constexpr std::string_view Key = "OpenAppCount";
+    openAppCount = DB::GetInt(Key) + 1;
+    DB::SetInt(Key, openAppCount);
     lifeTimeDay = GetLT(playMinutes);
 }
 

@@ -1,14 +1,13 @@
 #include "framework/App.h"
 #include "framework/DB.h"
 
-namespace {
-constexpr char EveryDayFlagKey[] = "EveryDayFlag";
-constexpr char LastLoginDateKey[] = "LastLoginDate";
-constexpr char LastLoginDayKey[] = "LastLoginDay";
-}
-
+static constexpr std::string_view TotalKey = "TotalLoginCount", TodayKey = "TodayLoginCount",
+                                  ContinuousKey = "ContinuousLoginCount";
+static constexpr std::string_view FlagsKey = "EveryDayFlag";
 // Days are counted from the first of year 1. The save also keeps the day of the year, which other builds
 // know.
+static constexpr std::string_view DateKey = "LastLoginDate", DayOfYearKey = "LastLoginDay";
+
 static int lastLoginDate = 0;
 static int totalLoginCount = 0, todayLoginCount = 0, continuousLoginCount = 0;
 
@@ -48,16 +47,16 @@ static void Store(std::string_view key, int& count, int value)
 static void StoreLoginDate(int date)
 {
     lastLoginDate = date;
-    DB::SetInt(LastLoginDayKey, DayOfYear(date));
-    DB::SetInt(LastLoginDateKey, date);
+    DB::SetInt(DayOfYearKey, DayOfYear(date));
+    DB::SetInt(DateKey, date);
 }
 
 // Another build may have stored only the day of the year: then it is the latest such day.
 static int FindLoginDate(int today)
 {
     constexpr int LongestSearch = 8 * 366; // leap days are rare
-    const int dayOfYear = DB::GetInt(LastLoginDayKey, DayOfYear(today));
-    int date = DB::GetInt(LastLoginDateKey);
+    const int dayOfYear = DB::GetInt(DayOfYearKey, DayOfYear(today));
+    int date = DB::GetInt(DateKey);
     if (date <= 0 || DayOfYear(date) != dayOfYear)
         for (date = today; DayOfYear(date) != dayOfYear && today - date < LongestSearch;)
             --date;
@@ -75,24 +74,24 @@ void App::RefreshAppLanuchInfo()
 {
     const int today = Today();
     StoreLoginDate(FindLoginDate(today));
-    Store("TotalLoginCount", totalLoginCount, DB::GetInt("TotalLoginCount", 1));
-    Store("ContinuousLoginCount", continuousLoginCount, DB::GetInt("ContinuousLoginCount", 1));
-    todayLoginCount = DB::GetInt("TodayLoginCount") + 1;
+    Store(TotalKey, totalLoginCount, DB::GetInt(TotalKey, 1));
+    Store(ContinuousKey, continuousLoginCount, DB::GetInt(ContinuousKey, 1));
+    todayLoginCount = DB::GetInt(TodayKey) + 1;
 
     const int daysSince = DaysBetween(lastLoginDate, today);
     if (daysSince == 0) {
-        Store("TodayLoginCount", todayLoginCount, todayLoginCount);
+        Store(TodayKey, todayLoginCount, todayLoginCount);
         OnTodayLogin();
         return;
     }
 
     const bool hasInterrupted = daysSince > 1;
-    Store("ContinuousLoginCount", continuousLoginCount, hasInterrupted ? 1 : continuousLoginCount + 1);
+    Store(ContinuousKey, continuousLoginCount, hasInterrupted ? 1 : continuousLoginCount + 1);
     OnContinuousLogin(hasInterrupted);
     StoreLoginDate(today);
-    Store("TotalLoginCount", totalLoginCount, totalLoginCount + 1);
-    Store("TodayLoginCount", todayLoginCount, 1);
-    DB::DeleteKey(EveryDayFlagKey);
+    Store(TotalKey, totalLoginCount, totalLoginCount + 1);
+    Store(TodayKey, todayLoginCount, 1);
+    DB::DeleteKey(FlagsKey);
     OnLoginDayChange(daysSince);
     OnTodayLogin();
 }
@@ -105,7 +104,7 @@ bool App::HasNewLoginDay()
 // The day's flags are kept in one text, each behind a line feed.
 bool App::IsPerDayLogicDue(std::string_view flag)
 {
-    const std::string used = DB::GetString(EveryDayFlagKey) + "\n";
+    const std::string used = DB::GetString(FlagsKey) + "\n";
     return lastLoginDate == Today() && used.find("\n" + std::string(flag) + "\n") == used.npos;
 }
 
@@ -113,6 +112,6 @@ bool App::StartPerDayLogic(std::string_view flag)
 {
     if (!IsPerDayLogicDue(flag))
         return false;
-    DB::SetString(EveryDayFlagKey, DB::GetString(EveryDayFlagKey) + "\n" + std::string(flag));
+    DB::SetString(FlagsKey, DB::GetString(FlagsKey) + "\n" + std::string(flag));
     return true;
 }

@@ -6,12 +6,8 @@
 #include "framework/GameAudioManager.h"
 #include "framework/app/AppKeys.h"
 
-namespace {
-constexpr char DevelopModeKey[] = "DevelopMode";
-constexpr char MusicOpenKey[] = "MusicOpen";
-constexpr char SoundOpenKey[] = "SoundOpen";
-constexpr char VibrationOpenKey[] = "VibrationOpen";
-}
+static constexpr std::string_view SoundKey = "SoundOpen", MusicKey = "MusicOpen",
+                                  VibrationKey = "VibrationOpen", DevelopModeKey = "DevelopMode";
 
 static bool useSFX = true;
 static bool useMusic = true;
@@ -29,8 +25,8 @@ void App::InitDevelopMode()
 
 void App::InitSound()
 {
-    SetOpenSFX(DB::GetInt(SoundOpenKey, 1) == 1);
-    const bool hasMusic = DB::GetInt(MusicOpenKey, 1) == 1;
+    SetOpenSFX(DB::GetInt(SoundKey, 1) == 1);
+    const bool hasMusic = DB::GetInt(MusicKey, 1) == 1;
     if (!hasMusic)
         GameAudioManager::CloseMusic(); // of another save's game
     SetOpenMusic(hasMusic);
@@ -43,7 +39,7 @@ bool App::OpenSFX()
 void App::SetOpenSFX(bool isOpen)
 {
     useSFX = isOpen;
-    DB::SetInt(SoundOpenKey, isOpen);
+    DB::SetInt(SoundKey, isOpen);
 }
 
 bool App::OpenMusic()
@@ -53,16 +49,16 @@ bool App::OpenMusic()
 void App::SetOpenMusic(bool isOpen)
 {
     useMusic = isOpen;
-    DB::SetInt(MusicOpenKey, isOpen);
+    DB::SetInt(MusicKey, isOpen);
 }
 
 bool App::OpenVibration()
 {
-    return Preferences::GetInt(VibrationOpenKey, 1) == 1;
+    return Preferences::GetInt(VibrationKey, 1) == 1;
 }
 void App::SetOpenVibration(bool isOpen)
 {
-    Preferences::SetInt(VibrationOpenKey, isOpen);
+    Preferences::SetInt(VibrationKey, isOpen);
     Haptics::SetEnabled(isOpen);
 }
 

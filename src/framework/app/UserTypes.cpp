@@ -5,21 +5,19 @@
 
 #include <map>
 
-namespace {
-constexpr char AppUserTypeKey[] = "App_UserType";
-}
+static constexpr std::string_view TypeKey = "App_UserType";
 
 static int userType = static_cast<int>(App::UserType::Normal);
 
 static void StoreUserType(int flags)
 {
     userType = flags;
-    DB::SetInt(AppUserTypeKey, flags);
+    DB::SetInt(TypeKey, flags);
 }
 
 void App::InitUserType()
 {
-    StoreUserType(DB::GetInt(AppUserTypeKey, static_cast<int>(UserType::Normal)));
+    StoreUserType(DB::GetInt(TypeKey, static_cast<int>(UserType::Normal)));
 }
 
 std::string App::UserTypeText()
@@ -51,6 +49,7 @@ void App::SetUserType(UserType type)
 
 void App::AddHighValueUserScore(std::string_view reason)
 {
+    constexpr std::string_view ScoreKey = "HighValueUserScore";
     static const std::map<std::string_view, int> Scores { { "Purchase", 3 }, { "AddStep", 4 },
         { "BattlePass", 7 }, { "UseBooster", 4 } };
 
@@ -62,5 +61,5 @@ void App::AddHighValueUserScore(std::string_view reason)
     if (score == Scores.end())
         Log::WriteError("Reason for adding high value user score can not be empty!!!");
     else
-        DB::SetInt("HighValueUserScore", DB::GetInt("HighValueUserScore") + score->second);
+        DB::SetInt(ScoreKey, DB::GetInt(ScoreKey) + score->second);
 }

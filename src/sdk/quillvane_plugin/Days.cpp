@@ -9,8 +9,7 @@
 #include <charconv>
 
 namespace {
-constexpr char QVLastLoginDayKey[] = "QVLastLoginDay";
-constexpr std::string_view FlagsKey = "PluginEveryDayFlag";
+constexpr std::string_view LastDayKey = "QVLastLoginDay", FlagsKey = "PluginEveryDayFlag";
 constexpr int DaysOfYear = 365;
 
 int Today()
@@ -35,9 +34,8 @@ void QuillvanePlugin::CountDays()
 {
     RegisterTime = ReadRegisterTime();
     LastLoginDay = Today();
-    LoginSpace
-        = (LastLoginDay - Preferences::GetInt(QVLastLoginDayKey, LastLoginDay) + DaysOfYear) % DaysOfYear;
-    Preferences::SetInt(QVLastLoginDayKey, LastLoginDay);
+    LoginSpace = (LastLoginDay - Preferences::GetInt(LastDayKey, LastLoginDay) + DaysOfYear) % DaysOfYear;
+    Preferences::SetInt(LastDayKey, LastLoginDay);
     PlayMinutes = static_cast<int>((Clock::LocalNow() - RegisterTime) / (60 * TicksPerSecond));
     LT = App::GetLT(PlayMinutes);
     GameDebug::Log("QuillvanePlugin", "LoginSpace = {}", LoginSpace);

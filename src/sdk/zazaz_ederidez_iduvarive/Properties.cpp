@@ -54,16 +54,16 @@ void ZazazEderidezIduvarive::SetAllProperties()
     UserSet("total_room", user.availableRoomIndex + 1);
 
     // As the save counts them.
-    static constexpr std::pair<const char*, const char*> Counters[] {
-        { "series_login", "ContinuousLoginDay" }, { "total_login", "TotalLoginDay" },
-        { "total_cost_diamond", "TotalCostDiamond" }, { "total_get_diamond", "TotalGetDiamond" },
-        { "total_cost_coins", "TotalCostCoins" }, { "total_get_coins", "TotalGetCoins" },
-        { "total_cost_stars", "TotalCostStars" }, { "total_get_stars", "TotalGetStars" },
-        { "total_complete_tasks", UserKeys::TotalFinishTask },
+    static constexpr std::pair<const char*, const char*> Counters[] { { "series_login",
+                                                                          "ContinuousLoginDay" },
+        { "total_login", "TotalLoginDay" }, { "total_cost_diamond", "TotalCostDiamond" },
+        { "total_get_diamond", "TotalGetDiamond" }, { "total_cost_coins", "TotalCostCoins" },
+        { "total_get_coins", "TotalGetCoins" }, { "total_cost_stars", "TotalCostStars" },
+        { "total_get_stars", "TotalGetStars" }, { "total_complete_tasks", UserKeys::TotalFinishTask },
         { "total_race_count", UserKeys::TotalRaceJoin }, { "total_complete_race", UserKeys::TotalRaceReward },
         { "bug_flash_sale_times", UserKeys::TotalFlashSales },
-        { "get_air_ballen_times", "TotalHotAirBalloon" }, { "open_bubble_times", UserKeys::TotalOpenBubbles }
-    };
+        { "get_air_ballen_times", UserKeys::TotalHotAirBalloon },
+        { "open_bubble_times", UserKeys::TotalOpenBubbles } };
     for (const auto& [property, key] : Counters)
         UserSet(property, DB::GetInt(key));
 }

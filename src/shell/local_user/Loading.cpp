@@ -12,7 +12,7 @@
 #include "shell/local_user/UserKeys.h"
 
 namespace {
-constexpr char UpgradeNoFtueKey[] = "UpgradeNoFtue";
+constexpr std::string_view NoLessonsKey = "UpgradeNoFtue";
 constexpr int LastBuildOfOldHeartRule = 30899;
 // Beyond all play. A broken save with more would keep the game counting levels for ever.
 constexpr int HighestLevel = 10'000;
@@ -36,7 +36,7 @@ void LocalUser::LoadUserDatas()
     LoadRooms();
     if (!App::IsVersionNewUser())
         TakeUpgrade();
-    closeFTUE = DB::GetInt(UpgradeNoFtueKey) == 1;
+    closeFTUE = DB::GetInt(NoLessonsKey) == 1;
     timeMergeScore = DB::GetInt(UserKeys::TimeMergeScore);
     loginReward = DB::GetInt(UserKeys::LoginReward);
     LoadPurchases();
@@ -79,7 +79,7 @@ void LocalUser::LoadRooms()
 // Players who knew an older build keep its rules.
 void LocalUser::TakeUpgrade()
 {
-    DB::SetInt(UpgradeNoFtueKey, 1);
+    DB::SetInt(NoLessonsKey, 1);
     SetFreeCDChance(0);
     if (App::LastVersionNum() <= LastBuildOfOldHeartRule)
         HeartManager::SetIsNewHeartRuleUser(false);

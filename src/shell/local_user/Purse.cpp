@@ -29,7 +29,6 @@ struct LocalUser::Currency {
 };
 
 namespace {
-constexpr char LogedStarEventMaxKey[] = "LogedStarEventMax";
 constexpr int SumThreshold = 50;
 
 void ReportDesignEvent(bool isSummed, const std::string& name, int count)
@@ -69,9 +68,10 @@ void TryLogStarEvent(int totalStars)
         LogRoomLadder(fmt::format("{:04}", room));
         return;
     }
-    if (DB::GetInt(LogedStarEventMaxKey) == 1)
+    constexpr std::string_view AllKey = "LogedStarEventMax";
+    if (DB::GetInt(AllKey) == 1)
         return;
-    DB::SetInt(LogedStarEventMaxKey, 1);
+    DB::SetInt(AllKey, 1);
     LogRoomLadder("Max");
 }
 

@@ -5,7 +5,6 @@
 #include "economy/InfiniteRewardManager.h"
 #include "engine/core/Guard.h"
 #include "events/battle_pass/BattlePassManager.h"
-#include "framework/DB.h"
 #include "framework/MessageCenter.h"
 #include "home/HudManager.h"
 #include "shell/MessageName.h"
@@ -50,9 +49,7 @@ int DiamondsIn(const Gives& gives)
 
 Goods OfPackage(const ShopSettingData::PackageItem& package)
 {
-    return { package.contents.mergeRewards, [&package](const PurchaseOrder&) {
-                DB::SetInt("BuyCount" + package.localizationKey, package.GetBuyCount() + 1);
-            } };
+    return { package.contents.mergeRewards, [&package](const PurchaseOrder&) { package.CountPurchase(); } };
 }
 
 MaybeGoods OfShop(int code)

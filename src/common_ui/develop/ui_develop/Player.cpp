@@ -20,7 +20,7 @@
 #include <fmt/format.h>
 
 namespace {
-constexpr char TestHighANRKey[] = "TestHighANR";
+constexpr std::string_view HighANRKey = "TestHighANR";
 }
 
 void UIDevelop::BindPlayer()
@@ -60,14 +60,14 @@ void UIDevelop::BindUserTypes()
             [type = type](bool isOn) { isOn ? App::SetUserType(type) : App::ClearUserType(type); });
     AddToggleEvent(Find<Toggle>("ToggleAds"),
         [](bool isOn) { isOn ? QuillvanePlugin::Ads.TagPurchase() : QuillvanePlugin::Ads.UnTagPurchase(); });
-    AddToggleEvent(Find<Toggle>("ToggleHighANR"), [](bool isOn) { DB::SetInt(TestHighANRKey, isOn); });
+    AddToggleEvent(Find<Toggle>("ToggleHighANR"), [](bool isOn) { DB::SetInt(HighANRKey, isOn); });
 }
 
 void UIDevelop::RefreshPlayer()
 {
     Find<Toggle>("ToggleAds")->SetOnQuietly(QuillvanePlugin::Ads.RemovedPopAds());
     Find<InputField>("InputPurchaseCount")->SetValue(fmt::format("{}", PurchaseManager::TotalPurchase()));
-    Find<Toggle>("ToggleHighANR")->SetOnQuietly(DB::GetInt(TestHighANRKey) == 1);
+    Find<Toggle>("ToggleHighANR")->SetOnQuietly(DB::GetInt(HighANRKey) == 1);
     Find<Text>("Text", Find<Node>("ButtonSwitchABUser"))
         ->SetValue(App::ABUser() ? "切换为A用户" : "切换为B用户");
     Find<Dropdown>("DropdownBundleServer")->SetValueQuietly(static_cast<int>(App::BundleServerType()));

@@ -89,7 +89,7 @@ void MergeRaceManager::ClaimReward()
     if (rank == 1)
         CountUp(KEY_WIN_TIMES);
     LogEvent("Race:Reward:" + std::to_string(rank));
-    CountUp("TotalRaceReward");
+    CountUp(UserKeys::TotalRaceReward);
     ZazazEderidezIduvarive::SetUser_total_complete_race(DB::GetInt(UserKeys::TotalRaceReward));
 }
 

@@ -87,8 +87,10 @@ void PurchaseManager::ReportSale(const PurchaseOrder& order, const std::string& 
     if (PurchaseCount() == 1) {
         LogMoney("Purchase1st_" + order.purchaseSource, dollars);
         QuillvanePlugin::GA.LogEvent("Payment:First:" + order.purchaseSource);
-    } else
-        Preferences::SetFloat("QV_PURCHASE_RISE", Preferences::GetFloat("QV_PURCHASE_RISE") + dollars);
+    } else {
+        constexpr std::string_view Key = "QV_PURCHASE_RISE";
+        Preferences::SetFloat(Key, Preferences::GetFloat(Key) + dollars);
+    }
     LogMoney("Purchase_" + order.purchaseSource, dollars);
     if (order.isSupplement)
         QuillvanePlugin::GA.LogEvent("Payment:Supplement", 1);

@@ -12,9 +12,9 @@
 #include "shop/purchases/PurchaseManager.h"
 
 namespace {
-constexpr char FirstPurchaseTimeKey[] = "FirstPurchaseTime";
-constexpr char LastPurchaseItemKey[] = "LastPurchaseItem";
-constexpr char TotalPayByConfigPriceKey[] = "TotalPayByConfigPrice";
+constexpr std::string_view TotalKey = "TotalPurchase", TotalByConfigPriceKey = "TotalPayByConfigPrice";
+constexpr std::string_view FirstTimeKey = "FirstPurchaseTime", LastItemKey = "LastPurchaseItem";
+
 struct CountItem {
     std::string purchaseId;
     int count = 0;
@@ -43,15 +43,15 @@ void CountProduct(const std::string& purchaseId)
 
 float PurchaseManager::TotalPurchase()
 {
-    return Preferences::GetFloat("TotalPurchase");
+    return Preferences::GetFloat(TotalKey);
 }
 float PurchaseManager::TotalPayByConfigPrice()
 {
-    return Preferences::GetFloat(TotalPayByConfigPriceKey);
+    return Preferences::GetFloat(TotalByConfigPriceKey);
 }
 void PurchaseManager::SetTotalPurchase(float dollars)
 {
-    Preferences::SetFloat("TotalPurchase", dollars);
+    Preferences::SetFloat(TotalKey, dollars);
     Preferences::SetInt(UserKeys::PurchaseCount, dollars != 0);
 }
 
@@ -65,11 +65,11 @@ Ticks PurchaseManager::LastPurchaseTime()
 }
 std::string PurchaseManager::LastPurchaseItem()
 {
-    return Preferences::GetString(LastPurchaseItemKey);
+    return Preferences::GetString(LastItemKey);
 }
 Ticks PurchaseManager::GetFirstPurchaseTime()
 {
-    return AppExtensions::ToInt64(Preferences::GetString(FirstPurchaseTimeKey, "0"));
+    return AppExtensions::ToInt64(Preferences::GetString(FirstTimeKey, "0"));
 }
 
 bool PurchaseManager::IsEarlyPurchaseUser()
@@ -87,13 +87,13 @@ void PurchaseManager::Count(Entry& entry)
     const PurchaseOrder order = entry.order;
     const std::string receipt = entry.receipt;
     const std::string now = std::to_string(GlobalVars::TimeNow());
-    Preferences::SetFloat(TotalPayByConfigPriceKey, TotalPayByConfigPrice() + order.price);
-    Preferences::SetFloat("TotalPurchase", TotalPurchase() + order.GetUSDPrice());
+    Preferences::SetFloat(TotalByConfigPriceKey, TotalPayByConfigPrice() + order.price);
+    Preferences::SetFloat(TotalKey, TotalPurchase() + order.GetUSDPrice());
     Preferences::SetInt(UserKeys::PurchaseCount, PurchaseCount() + 1);
     Preferences::SetString(UserKeys::LastPurchaseTime, now);
-    Preferences::SetString(LastPurchaseItemKey, order.purchaseId);
-    if (!Preferences::Has(FirstPurchaseTimeKey))
-        Preferences::SetString(FirstPurchaseTimeKey, now);
+    Preferences::SetString(LastItemKey, order.purchaseId);
+    if (!Preferences::Has(FirstTimeKey))
+        Preferences::SetString(FirstTimeKey, now);
     CountProduct(order.purchaseId);
     journal.OnChange();
     QuillvanePlugin::Ads.TagPurchase();
