@@ -40,7 +40,8 @@ void FocusBuildingCamera::Init()
     if (std::exchange(HasInit, true))
         return;
     defaultCameraPosition = GlobalVars::cameraMap->GetNode().Position();
-    // After all that is on the screen, also when a game ran before in this program.
+    onMoved = nullptr; // of a game that ran before in this program
+    // After all that is on the screen, also in such a second game.
     ScreenAdaption::Instance().RemoveListener(OnScreenChange);
     ScreenAdaption::Instance().AddListener(OnScreenChange);
 }
