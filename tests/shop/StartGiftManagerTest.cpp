@@ -13,6 +13,8 @@ TEST_F(StartGiftManagerTest, IsOfferedOnceAndForALimitedTime)
     StartGiftManager::StartCountDown();
     EXPECT_TRUE(StartGiftManager::CanBuy());
     EXPECT_EQ(StartGiftManager::GetTimeStr(), "02:00:00");
+    StartGiftSettingData::Instance->duration = 1800;
+    EXPECT_EQ(StartGiftManager::GetTimeStr(), "02:00:00") << "a new duration is for new players";
 
     Pass(2);
     EXPECT_FALSE(StartGiftManager::CanBuy());
@@ -38,6 +40,12 @@ TEST_F(StartGiftManagerTest, LastsNoLongerWhenTheClockIsSetBack)
     Pass(497 + 1);
     EXPECT_EQ(StartGiftManager::GetTimeStr(), "02:00:00") << "the clock was wrong";
     EXPECT_TRUE(StartGiftManager::CanBuy());
+
+    Pass(-498);
+    Pass(25);
+    EXPECT_FALSE(StartGiftManager::CanBuy());
+    EXPECT_TRUE(StartGiftManager::Closed())
+        << "the clock was ahead when it began: the next offers wait for its end";
 }
 
 TEST_F(StartGiftManagerTest, NamesThePlaceOfAPurchase)

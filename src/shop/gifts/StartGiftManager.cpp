@@ -18,22 +18,18 @@
 
 namespace {
 constexpr const char *StartKey = "StartGiftFromTime", *EndKey = "StartGiftInTime",
-                     *ClosedKey = "StartGiftClosed", *PopedKey = "StartGift_PopTip";
-
-Ticks Duration()
-{
-    return static_cast<Ticks>(StartGiftSettingData::Instance->duration * static_cast<double>(TicksPerSecond));
-}
+                     *AgainKey = "StartGiftAgainFromTime", // by a clock that is behind
+                         *ClosedKey = "StartGiftClosed", *PopedKey = "StartGift_PopTip";
 
 // While the clock is behind, the offer lasts as long again, but not for ever. Its own end stays.
 Ticks EndTime()
 {
-    const Ticks now = GlobalVars::TimeNow(), end = DB::GetLong(EndKey);
-    if (now >= end - Duration())
+    const Ticks now = GlobalVars::TimeNow(), start = DB::GetLong(StartKey), end = DB::GetLong(EndKey);
+    if (now >= start)
         return end;
-    if (now < DB::GetLong(StartKey))
-        DB::SetLong(StartKey, now);
-    return DB::GetLong(StartKey) + Duration();
+    if (now < DB::GetLong(AgainKey, start))
+        DB::SetLong(AgainKey, now);
+    return DB::GetLong(AgainKey) + end - start;
 }
 
 void RefreshShop()
@@ -64,8 +60,9 @@ void StartGiftManager::StartCountDown()
 {
     if (Closed() || DB::HasKey(EndKey))
         return;
+    const double ticks = StartGiftSettingData::Instance->duration * static_cast<double>(TicksPerSecond);
     DB::SetLong(StartKey, GlobalVars::TimeNow());
-    DB::SetLong(EndKey, GlobalVars::TimeNow() + Duration());
+    DB::SetLong(EndKey, GlobalVars::TimeNow() + static_cast<Ticks>(ticks));
 }
 
 // Those who are told ask here again: it has to be closed by then.
@@ -75,7 +72,8 @@ bool StartGiftManager::CanBuy()
         return false;
     if (GlobalVars::TimeNow() < EndTime())
         return true;
-    if (GlobalVars::TimeNow() < DB::GetLong(EndKey)) // by a clock that is behind
+    // By a clock that is behind, it is only away. One that stays so for a day was ahead before.
+    if (GlobalVars::TimeNow() < std::min(DB::GetLong(EndKey), EndTime() + TicksPerDay))
         return false;
     DB::SetInt(ClosedKey, 1);
     HudManager::RefreshData();
