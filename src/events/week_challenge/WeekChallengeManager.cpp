@@ -137,11 +137,6 @@ void WeekChallengeManager::ResetDayData()
         dayData.difficultyTime = std::max(chains->GetAverangeDifficult(), 1e-3f);
 }
 
-void WeekChallengeManager::ResetWeekData()
-{
-    weekData = { .endTick = PaidTime::EndOfWeek() };
-}
-
 void WeekChallengeManager::CheckEnd()
 {
     if (DB::IsWriteLocked()) // another save is on its way in: what ended is looked at afterwards
@@ -398,6 +393,6 @@ void WeekChallengeManager::OnDev()
 void WeekChallengeManager::DevReset()
 {
     ResetDayData();
-    ResetWeekData();
+    weekData = { .endTick = PaidTime::EndOfWeek() };
     SaveData();
 }

@@ -100,7 +100,6 @@ private:
     void SaveData() const;
     void ConvertStars();
     void ResetDayData();
-    void ResetWeekData();
     void KeepLateRewards();
 
     void Count(ChallengeType type, int count);
