@@ -16,6 +16,7 @@
 #include "engine/draw/RenderTex.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Snapshot.h"
+#include "engine/draw/Texture.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Scene.h"
@@ -159,7 +160,9 @@ std::vector<unsigned char> Engine::ReadScreen() const
 {
     if (!parts->CanDraw())
         return {};
-    parts->Paint();
+    do // textures that come little by little may have had no frames for it
+        parts->Paint();
+    while (!Texture::Patience::HasAll());
     parts->Draw();
     const Rect shown = parts->window.Viewport();
     Snapshot seen = Snapshot::Read(static_cast<int>(shown.x), static_cast<int>(shown.y),
