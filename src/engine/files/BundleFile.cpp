@@ -231,8 +231,11 @@ std::unique_ptr<Asset> BundleFile::MakeAsset(const Entry& entry)
 {
     const std::string& name = entry.name;
     switch (entry.type) {
-    case AssetType::Template:
-        return std::make_unique<Template>(name, ParseJson(ReadText(entry)));
+    case AssetType::Template: {
+        auto prepared = parsedTemplates.extract(&entry);
+        const auto json = prepared ? std::move(prepared.mapped()) : ReadTemplate(entry);
+        return std::make_unique<Template>(name, *json);
+    }
     case AssetType::Text:
         return std::make_unique<TextAsset>(name, ReadText(entry));
     case AssetType::Clip:
@@ -274,12 +277,19 @@ std::unique_ptr<const AtlasTable> BundleFile::ReadTable(const Entry& atlas) cons
     return std::make_unique<const AtlasTable>(ParseOrThrow<AtlasTable>(ReadText(atlas)));
 }
 
+std::unique_ptr<const Json> BundleFile::ReadTemplate(const Entry& entry) const
+{
+    return std::make_unique<const Json>(ParseJson(ReadText(entry)));
+}
+
 void BundleFile::Prepare(const std::function<bool(const Entry&)>& willLoad)
 {
     for (const Entry& entry : entries) {
         try {
             if (entry.type == AssetType::Font)
                 unpackedFonts.emplace(&entry, UnpackFont(entry));
+            if (entry.type == AssetType::Template)
+                parsedTemplates.emplace(&entry, ReadTemplate(entry));
             if (entry.type == AssetType::Atlas && willLoad(entry))
                 atlasTables.emplace(&entry, ReadTable(entry));
         } catch (const std::exception&) {

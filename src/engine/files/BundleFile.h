@@ -66,8 +66,8 @@ public:
     // The bytes of an asset of type Data, Text, Template, Clip or Audio.
     std::optional<std::string> ReadBytes(std::string_view name);
 
-    // Does ahead of time what takes longest: unpacks the fonts and reads the tables of those atlases that will be
-    // loaded. This one call may be made from another thread, before anything is loaded.
+    // Does ahead of time what takes longest: unpacks the fonts, parses the templates and reads the tables of those
+    // atlases that will be loaded. This one call may be made from another thread, before anything is loaded.
     void Prepare(const std::function<bool(const Entry& atlas)>& willLoad);
 
 private:
@@ -79,6 +79,7 @@ private:
     std::unique_ptr<Asset> MakeAsset(const Entry& entry);
     std::vector<std::shared_ptr<FontFile>> UnpackFont(const Entry& entry) const;
     std::unique_ptr<const AtlasTable> ReadTable(const Entry& atlas) const;
+    std::unique_ptr<const Json> ReadTemplate(const Entry& entry) const;
     // Reads it as it is packed, on any thread, even when the bundle has gone.
     std::function<std::string()> ReaderOf(const Part& part) const;
     std::vector<std::uint8_t> ReadPart(const Entry& entry, std::size_t index) const;
@@ -98,5 +99,6 @@ private:
     // What has been prepared and not been asked for.
     std::map<const Entry*, std::vector<std::shared_ptr<FontFile>>> unpackedFonts;
     std::map<const Entry*, std::unique_ptr<const AtlasTable>> atlasTables;
+    std::map<const Entry*, std::unique_ptr<const Json>> parsedTemplates;
     std::vector<std::shared_ptr<FontFile>> fontFiles; // of the fonts that have been made
 };

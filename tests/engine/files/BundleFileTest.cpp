@@ -1,6 +1,7 @@
 #include "engine/files/BundleFile.h"
 #include "engine/animation/Clip.h"
 #include "engine/audio/Audio.h"
+#include "engine/core/BackgroundWork.h"
 #include "engine/draw/SpriteAtlas.h"
 #include "engine/files/BundleWriter.h"
 #include "engine/files/Files.h"
@@ -77,6 +78,25 @@ TEST_F(BundleFileTest, SpritesComeWithTheirAtlas)
 
     bundle.reset();
     EXPECT_FALSE(rose);
+}
+
+// Templates are asked for again when sprites that they show have gone.
+TEST_F(BundleFileTest, PreparedTemplatesAreAsOthers)
+{
+    BundleWriter writer;
+    writer.Add(
+        "UIShop.json", AssetType::Template, { BundleWriter::Pack(R"({"children":[{"name":"Door"}]})") });
+    writer.Add("UIBroken.json", AssetType::Template, { BundleWriter::Pack(R"({"children":[)") });
+    const auto bundle = Open(writer.Bytes());
+    ASSERT_TRUE(bundle) << error;
+    BackgroundWork([&] { bundle->Prepare([](const BundleFile::Entry&) { return true; }); }).Wait();
+    for (int time = 1; time <= 2; ++time) {
+        const auto* shop = bundle->Load<Template>("UIShop");
+        ASSERT_TRUE(shop);
+        EXPECT_TRUE(shop->Tree().FindDeep("Door")) << "asked for " << time << " times";
+        EXPECT_EQ(bundle->Load<Template>("UIBroken"), nullptr);
+        bundle->RemakeTemplates();
+    }
 }
 
 // Whatever has happened to a file, it opens with what is whole, or not at all.
