@@ -8,6 +8,7 @@
 #include "economy/NewInfiniteTaskManager.h"
 #include "economy/SpContainerTaskManager.h"
 #include "economy/SubTaskManager.h"
+#include "engine/core/BackgroundWork.h"
 #include "engine/core/Contains.h"
 #include "events/week_challenge/WeekChallengeManager.h"
 #include "framework/GameDebug.h"
@@ -24,6 +25,8 @@
 using TaskType = MergeTask::TaskType;
 
 namespace {
+MadeAhead<MergeTask> readAhead;
+
 const MergeTask::TaskChapter* FindChapter(const std::vector<MergeTask::TaskChapter>& chapters, int id)
 {
     const auto found = std::ranges::find(chapters, id, &MergeTask::TaskChapter::chapterId);
@@ -53,10 +56,17 @@ MergeTaskManager::MergeTaskManager(MergeTask table)
 
 MergeTaskManager::~MergeTaskManager() = default;
 
+void MergeTaskManager::ReadAhead()
+{
+    readAhead.Begin([text = GameDataText("MergeTask")] { return RecordFrom<MergeTask>(text); });
+}
+
 void MergeTaskManager::LoadTaskConfig()
 {
     const std::string text = GameDataText("MergeTask");
-    if (text.empty())
+    if (auto table = readAhead.Take())
+        mergeTask = std::move(*table);
+    else if (text.empty())
         GameDebug::LogError(TAG, "没有找到任务配置数据，请在编辑器配置任务数据！");
     else
         mergeTask = RecordFrom<MergeTask>(text);

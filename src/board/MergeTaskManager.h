@@ -17,6 +17,8 @@ public:
 
     // Reads the table "MergeTask" of the game data, then makes the feeds that are active.
     MergeTaskManager();
+    // Reads that table on another thread for the next one that is made.
+    static void ReadAhead();
     // With a table of one's own, for tests and tools.
     explicit MergeTaskManager(MergeTask table);
     ~MergeTaskManager();

@@ -1,6 +1,7 @@
 // Which content the home needs, and how it is loaded.
 
 #include "board/MergeLogic.h"
+#include "board/MergeTaskManager.h"
 #include "cloud/CloudLoginManager.h"
 #include "economy/MergeBaseSettingData.h"
 #include "events/EventList.h"
@@ -94,6 +95,7 @@ void MapState::OnFirstLoadStart()
     FtueManager::Instance()->OnFtueStart.Add(save);
     FtueManager::Instance()->OnFtueComplete.Add(save);
     SubscribeBundles();
+    MergeTaskManager::ReadAhead();
     ShowLoading(true);
 }
 

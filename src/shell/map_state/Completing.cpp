@@ -132,6 +132,9 @@ Routine MapState::OnLoadComplete()
     RoomManager::LoadRoomAtlas(roomIndex);
     if (IsFirstLoad()) {
         co_await NextFrame();
+        CurrentPool().PreLoadPrefab(
+            "MergeBlock", GlobalVars::mergeRoot, Position::ColumnCount * Position::RowCount);
+        co_await NextFrame();
         LoadMergeGame();
         co_await NextFrame();
         StartFeatures();
