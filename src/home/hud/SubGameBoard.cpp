@@ -2,10 +2,8 @@
 
 #include "common_ui/RemindDotManager.h"
 #include "engine/animation/Clip.h"
-#include "engine/scene/Asset.h"
 #include "events/TimeMergeManager.h"
 #include "framework/MessageCenter.h"
-#include "framework/State.h"
 #include "shell/GlobalVars.h"
 #include "shell/MessageName.h"
 
@@ -52,21 +50,6 @@ void SubGameBoard::Refresh()
     const bool hasRecord = board->FindDeep("TimeMergeChallengeBoard")->IsActive();
     const int others = hasRecord + jewelMinerItem.IsShown() + masterBuilderBoard.IsShown();
     board->FindDeep("News")->SetActive(others <= 1);
-}
-
-// The boards of today's games are built before one is opened, hidden: their pictures come to the graphics card while
-// the player looks at the page.
-void SubGameBoard::OnEnter()
-{
-    Refresh();
-    const bool hasTimeMerge = TimeMergeManager::IsActive(TimeMergeManager::GameType::TimeMerge);
-    for (const auto& [isOpen, area] :
-        { std::pair { hasTimeMerge, "TimeMergeArea" }, { jewelMinerItem.IsShown(), "JewelMinerMergeArea" },
-            { masterBuilderBoard.IsShown(), "MasterBuilderMergeArea" } })
-        if (isOpen && !built.contains(area) && AssetSource::Current().FindTemplate(area)) {
-            built.insert(area);
-            CurrentPool().PreLoadPrefab(area, GlobalVars::mergeRoot, 1);
-        }
 }
 
 void SubGameBoard::OnUpdate()

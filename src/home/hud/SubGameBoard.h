@@ -4,9 +4,6 @@
 #include "home/hud/SubGameItem.h"
 #include "home/hud/TimeMergeItem.h"
 
-#include <set>
-#include <string_view>
-
 // The timed merge game and the two sub games. The dot on its tab tells of a free play.
 class SubGameBoard final : public HudBoard {
 public:
@@ -15,7 +12,6 @@ public:
 
     void Refresh() override;
     void OnUpdate() override;
-    void OnEnter() override;
     void OnLeave() override;
     void OnHudShow() override;
     void OnHudHide() override;
@@ -25,6 +21,5 @@ private:
     TimeMergeItem timeMergeItem;
     TimeMergeChallengeItem timeMergeChallengeItem;
     SubGameItem jewelMinerItem, masterBuilderBoard;
-    std::set<std::string_view> built; // the games' boards
     Ticks shownDay = 0; // each day has games of its own
 };
