@@ -63,10 +63,9 @@ void MergeTaskManager::ReadAhead()
 
 void MergeTaskManager::LoadTaskConfig()
 {
-    const std::string text = GameDataText("MergeTask");
     if (auto table = readAhead.Take())
         mergeTask = std::move(*table);
-    else if (text.empty())
+    else if (const std::string text = GameDataText("MergeTask"); text.empty())
         GameDebug::LogError(TAG, "没有找到任务配置数据，请在编辑器配置任务数据！");
     else
         mergeTask = RecordFrom<MergeTask>(text);

@@ -23,6 +23,7 @@
 #include "shell/Edition.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
+#include "shell/UILoading.h"
 #include "shell/UIMainLoading.h"
 #include "shop/UIDiscountTip.h"
 #include "shop/gifts/StartGiftManager.h"
@@ -46,7 +47,8 @@ namespace {
 // Also while the loading screen fades.
 bool IsHomeComing()
 {
-    const UIWindow* screen = UIWindowManager::Instance()->TryGetWindow("UILoading");
+    const UIWindow* screen
+        = UIWindowManager::Instance()->TryGetWindow(UIWindowManager::GetWindowName<UILoading>());
     return UIMainLoading::Instance() || (screen && screen->State() != UIWindowState::Hide);
 }
 

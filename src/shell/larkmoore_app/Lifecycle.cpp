@@ -26,6 +26,7 @@
 #include "shell/MapState.h"
 #include "shell/StartState.h"
 #include "shell/Timer.h"
+#include "shell/UILoading.h"
 #include "tutorial/FtueManager.h"
 #include "ui/AgileManager.h"
 #include "ui/UIWindowManager.h"
@@ -42,7 +43,8 @@ bool IsOpening()
 {
     constexpr float LongestOpening = 3; // seconds
     const auto* windows = UIWindowManager::Instance();
-    const UIWindow* screen = windows ? windows->TryGetWindow("UILoading") : nullptr;
+    const UIWindow* screen
+        = windows ? windows->TryGetWindow(UIWindowManager::GetWindowName<UILoading>()) : nullptr;
     return screen && screen->Activite() && screen->ActiveDuration() < LongestOpening;
 }
 
