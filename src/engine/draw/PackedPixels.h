@@ -7,7 +7,7 @@
 #include <string>
 
 // A picture packed in pieces of whole rows, so that it can be unpacked a little at a time and without memory
-// for all of it. RGBA, rows from the top.
+// for all of it. Rows from the top.
 class PackedPixels {
 public:
     static std::string Pack(int width, int height, std::span<const std::uint8_t> rgba);
@@ -24,7 +24,7 @@ public:
     bool IsAtEnd() const { return nextRow == height; }
     void Rewind() { nextRow = 0; }
     void Skip(); // to the end
-    // The next rows, valid until the next call for any picture. Empty when they are damaged or missing.
+    // The next rows, blue before red, valid until the next call for any picture. Empty when they are damaged or missing.
     std::span<const std::uint8_t> Next();
 
 private:

@@ -6,10 +6,9 @@
 #include <algorithm>
 #include <cstring>
 #include <epoxy/gl.h>
+#include <memory>
 
 namespace {
-constexpr int RowsTogether = 64; // converted at once: they stay in the processor's cache
-
 // Mesa's software renderer is twice as fast with blue first, which is also how the screen has it.
 GLenum PixelFormat()
 {
@@ -33,59 +32,55 @@ std::size_t ByteCount(int width, int height)
     return static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4;
 }
 
-std::uint32_t SwapRedAndBlue(std::uint32_t color)
+void SwapRedAndBlue(std::span<std::uint8_t> pixels)
 {
-    return (color & 0xff00ff00u) | (color & 0xffu) << 16 | (color >> 16 & 0xffu);
+    for (std::size_t i = 0; i < pixels.size(); i += 4)
+        std::swap(pixels[i], pixels[i + 2]);
 }
 
-void Copy(const std::uint8_t* rgba, std::uint32_t* to, std::size_t count, bool swapsRedAndBlue)
+// Of two colours, all channels at once.
+std::uint32_t Mean(std::uint32_t a, std::uint32_t b)
 {
-    if (!swapsRedAndBlue) {
-        std::memcpy(to, rgba, count * sizeof *to);
-        return;
-    }
-    for (std::size_t i = 0; i < count; ++i) {
-        std::uint32_t color;
-        std::memcpy(&color, rgba + i * sizeof color, sizeof color);
-        to[i] = SwapRedAndBlue(color);
-    }
+    return (a & b) + ((a ^ b) >> 1 & 0x7f7f7f7fu);
 }
 
-// Of four colours at once, two channels a step.
-std::uint32_t Mean(std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d)
+std::uint32_t ColorAt(const std::uint8_t* pixel)
 {
-    constexpr std::uint32_t Even = 0x00ff00ffu, Half = 0x00020002u;
-    const std::uint32_t even = (a & Even) + (b & Even) + (c & Even) + (d & Even) + Half;
-    const std::uint32_t odd = (a >> 8 & Even) + (b >> 8 & Even) + (c >> 8 & Even) + (d >> 8 & Even) + Half;
-    return (even >> 2 & Even) | (odd >> 2 & Even) << 8;
+    std::uint32_t color;
+    std::memcpy(&color, pixel, sizeof color);
+    return color;
 }
 
-// Puts rows into the bound texture, and their half size into its small copy.
-void Send(int x, int y, int width, int height, const std::uint8_t* rgba)
+// Makes one row of two.
+void Halve(const std::uint8_t* upper, const std::uint8_t* lower, std::uint32_t* to, std::size_t count)
 {
-    static std::vector<std::uint32_t> colors, half;
+    for (std::size_t i = 0; i < count; ++i, upper += 8, lower += 8)
+        to[i] = Mean(Mean(ColorAt(upper), ColorAt(lower)), Mean(ColorAt(upper + 4), ColorAt(lower + 4)));
+}
+
+// Puts rows into the bound texture, and their half size into its small copy. Blue comes before red.
+void Send(int x, int y, int width, int height, std::span<const std::uint8_t> rows)
+{
+    static std::vector<std::uint8_t> swapped;
     const GLenum format = PixelFormat();
-    const auto columns = static_cast<std::size_t>(width);
-    colors.resize(std::max(colors.size(), columns * RowsTogether)); // never smaller, as growing fills them
-    half.resize(colors.size() / 4);
-    for (int row = 0; row < height; row += RowsTogether) {
-        const int rows = std::min(RowsTogether, height - row);
-        Copy(rgba + ByteCount(width, row), colors.data(), columns * static_cast<std::size_t>(rows),
-            format == GL_BGRA_EXT);
-        glTexSubImage2D(GL_TEXTURE_2D, 0, x, y + row, width, rows, format, GL_UNSIGNED_BYTE, colors.data());
-
-        const std::size_t halfWidth = columns / 2, halfRows = static_cast<std::size_t>(rows) / 2;
-        if (halfWidth == 0 || halfRows == 0)
-            continue;
-        for (std::size_t i = 0; i < halfRows; ++i) {
-            const std::uint32_t *upper = colors.data() + 2 * i * columns, *lower = upper + columns;
-            std::uint32_t* to = half.data() + i * halfWidth;
-            for (std::size_t j = 0; j < halfWidth; ++j)
-                to[j] = Mean(upper[2 * j], upper[2 * j + 1], lower[2 * j], lower[2 * j + 1]);
-        }
-        glTexSubImage2D(GL_TEXTURE_2D, 1, x / 2, (y + row) / 2, static_cast<int>(halfWidth),
-            static_cast<int>(halfRows), format, GL_UNSIGNED_BYTE, half.data());
+    if (format == GL_RGBA) {
+        swapped.assign(rows.begin(), rows.end());
+        SwapRedAndBlue(swapped);
+        rows = swapped;
     }
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, format, GL_UNSIGNED_BYTE, rows.data());
+
+    const std::size_t halfWidth = static_cast<std::size_t>(width) / 2,
+                      halfHeight = static_cast<std::size_t>(height) / 2;
+    if (halfWidth == 0 || halfHeight == 0)
+        return;
+    const auto half = std::make_unique_for_overwrite<std::uint32_t[]>(halfWidth * halfHeight);
+    for (std::size_t row = 0; row < halfHeight; ++row) {
+        const std::uint8_t* upper = rows.data() + ByteCount(width, 2) * row;
+        Halve(upper, upper + ByteCount(width, 1), &half[halfWidth * row], halfWidth);
+    }
+    glTexSubImage2D(GL_TEXTURE_2D, 1, x / 2, y / 2, static_cast<int>(halfWidth), static_cast<int>(halfHeight),
+        format, GL_UNSIGNED_BYTE, half.get());
 }
 }
 
@@ -105,6 +100,7 @@ Texture::Texture(int width_, int height_, std::vector<std::uint8_t> rgba)
         return;
     }
     pixels = std::move(rgba);
+    SwapRedAndBlue(pixels);
     solid = SolidMap(width, height);
     solid.AddRows(pixels);
 }
@@ -124,19 +120,21 @@ void Texture::Write(int x, int y, int partWidth, int partHeight, std::span<const
             partHeight, x, y, width, height);
     solid = {};
     ++changes;
+    std::vector<std::uint8_t> part(rgba.begin(), rgba.end());
+    SwapRedAndBlue(part);
     const bool hasCard = SDL_GL_GetCurrentContext();
     if (!place.storage && !hasCard && pixels.empty())
         pixels.resize(ByteCount(width, height));
     if (!pixels.empty()) {
         for (int row = 0; row < partHeight; ++row)
             std::memcpy(pixels.data() + ByteCount(width, y + row) + ByteCount(x, 1),
-                rgba.data() + ByteCount(partWidth, row), ByteCount(partWidth, 1));
+                part.data() + ByteCount(partWidth, row), ByteCount(partWidth, 1));
         return;
     }
     if (!hasCard || !Show().storage)
         return;
     glBindTexture(GL_TEXTURE_2D, place.storage);
-    Send(x, y, partWidth, partHeight, rgba.data());
+    Send(x, y, partWidth, partHeight, part);
 }
 
 unsigned Texture::MakeStorage(int width, int height)
@@ -162,28 +160,25 @@ void Texture::UploadPixels()
 {
     std::vector<std::uint8_t> uploading = std::exchange(pixels, {});
     if (uploading.empty())
-        uploading.resize(ByteCount(width, RowsTogether));
-    const int rows = static_cast<int>(uploading.size() / ByteCount(width, 1));
+        uploading.resize(ByteCount(width, height));
     glBindTexture(GL_TEXTURE_2D, place.storage);
-    for (int row = 0; row < height; row += rows)
-        Send(0, row, width, std::min(rows, height - row), uploading.data());
+    Send(0, 0, width, height, uploading);
 }
 
 void Texture::UploadNextRows()
 {
-    const std::span<const std::uint8_t> rgba = packed.Next();
-    const int rows = static_cast<int>(rgba.size() / ByteCount(width, 1));
+    const std::span<const std::uint8_t> next = packed.Next();
+    const int rows = static_cast<int>(next.size() / ByteCount(width, 1));
     glBindTexture(GL_TEXTURE_2D, place.storage);
     if (rows == 0) {
         Log::Error("A texture of {} × {} pixels is damaged", width, height);
         const int missing = height - nextRow;
-        Send(spot.x, spot.y + nextRow, width, missing,
-            std::vector<std::uint8_t>(ByteCount(width, missing)).data());
+        Send(spot.x, spot.y + nextRow, width, missing, std::vector<std::uint8_t>(ByteCount(width, missing)));
         return packed.Skip();
     }
     if (nextRow == 0)
         solid = SolidMap(width, height);
-    solid.AddRows(rgba);
-    Send(spot.x, spot.y + nextRow, width, rows, rgba.data());
+    solid.AddRows(next);
+    Send(spot.x, spot.y + nextRow, width, rows, next);
     nextRow += rows;
 }

@@ -80,7 +80,7 @@ private:
     static inline unsigned changes = 0, departures = 0;
     static inline bool isPatient = false, isIncomplete = false;
     int width, height;
-    std::vector<std::uint8_t> pixels; // not uploaded yet
+    std::vector<std::uint8_t> pixels; // not uploaded yet; blue before red, as the card takes them
     PackedPixels packed;
     int nextRow = 0; // of those packed, the first that is not on the card
     SolidMap solid;

@@ -11,7 +11,7 @@ namespace {
 // What packed textures take on the card before those that nobody sees have to go. In use, they may take more.
 constexpr std::size_t RoomOnCard = 40 << 20;
 constexpr std::size_t AnyRoom = std::numeric_limits<std::size_t>::max();
-constexpr std::size_t BytesWithoutHurry = 512 << 10; // that come in a frame; the last piece may go beyond
+constexpr std::size_t BytesWithoutHurry = 1 << 20; // that come in a frame; the last piece may go beyond
 constexpr int LargestOnSheet = TextureSheet::Side / 2; // larger ones would leave no room beside them
 
 std::vector<Texture*> packedTextures;

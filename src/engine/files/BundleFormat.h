@@ -9,7 +9,7 @@
 
 // How a bundle file begins. The packed list of its assets follows, then their parts.
 struct BundleHeader {
-    static constexpr std::array<char, 8> Signature { 'M', 'E', 'R', 'G', 'E', 'B', 'N', '1' };
+    static constexpr std::array<char, 8> Signature { 'M', 'E', 'R', 'G', 'E', 'B', 'N', '2' };
     std::array<char, 8> signature = Signature;
     std::uint64_t listSize = 0;
 };
