@@ -142,6 +142,8 @@ public:
     NetQuality GetNetQuality() const;
 
 protected:
+    friend class State;
+
     virtual void OnConnectNet(NetState net, bool isFirst) { }
     virtual void OnPing(NetState net, std::string_view pingTag, float pingDuration) { }
     virtual void OnLoginDayChange(int daysSince) { }
@@ -154,6 +156,7 @@ protected:
     virtual void OnPause(int pauseCount) { }
     virtual void OnResume(int resumeCount) { }
     virtual void OnQuit() { }
+    virtual void OnLoadFailed() { } // a state's loading threw and will never end
 
 private:
     const std::string& Tag() const;

@@ -105,7 +105,12 @@ void State::CountPreLoad(const BundleRequest&)
 void State::CountLoaded(const BundleRequest& request)
 {
     ++loadedCount;
-    OnSubscribeBundleLoadComplete(request.GetBundleName(), targetCount, loadedCount);
+    try {
+        OnSubscribeBundleLoadComplete(request.GetBundleName(), targetCount, loadedCount);
+    } catch (const std::exception&) {
+        App::Instance()->OnLoadFailed();
+        throw;
+    }
 }
 
 // --- Loading ---
@@ -167,7 +172,12 @@ Routine State::TryComplete()
         previous->Unload();
     Routine completing = OnLoadComplete();
     completing.StopWith(&App::Instance()->GetAppLoader());
-    co_await completing;
+    try {
+        co_await completing;
+    } catch (const std::exception&) {
+        App::Instance()->OnLoadFailed();
+        throw;
+    }
 
     GameBundleManager::PassTrial();
     ChangeFlow(StateFlow::LoadComplete);

@@ -32,6 +32,7 @@ protected:
     void OnPause(int pauseCount) override;
     void OnResume(int resumeCount) override;
     void OnQuit() override;
+    void OnLoadFailed() override;
     void OnLoginDayChange(int daysSince) override;
     void OnConnectNet(NetState net, bool isFirst) override;
     void OnPing(NetState net, std::string_view pingTag, float pingDuration) override;

@@ -59,26 +59,6 @@ void FindWorlds()
     GlobalVars::cameraUI = Scene::Find("UICamera")->Get<Camera>();
 }
 
-void ShowDamage()
-{
-    UIPreGameTips::Instance()
-        .SetTitle({})
-        .SetTips(LocalizationManager::GetLocalizationStr("UIPreGameTips_Damage"))
-        .SetCenterButton(Application::Quit)
-        .Show();
-}
-
-// Runs a step without which the loading bar would stay for ever.
-void OrTellOfDamage(const Action& step)
-{
-    try {
-        step();
-    } catch (const std::exception&) {
-        ShowDamage();
-        throw;
-    }
-}
-
 void LogLoadTime(int seconds)
 {
     const std::string key = fmt::format("VersionFirstLoadStartState{}", App::Instance()->BuildVersionNum());
@@ -190,7 +170,7 @@ void StartState::OnLoadingUpdate()
 void StartState::OnSubscribeBundleLoadComplete(std::string_view bundle, int, int)
 {
     if (bundle == GameData)
-        OrTellOfDamage([] { LarkmooreApp::RealInstance()->InitApp(); });
+        LarkmooreApp::RealInstance()->InitApp();
     else if (bundle == CurrentLanguageBundle())
         LocalizationManager::ReadAhead();
 }
@@ -199,7 +179,7 @@ void StartState::TellOfDamage(const BundleRequest& request)
 {
     const BundleStructure::Bundle* bundle = BundleStructure::Instance().Find(request.GetBundleName());
     if (bundle && bundle->local && BundleRequest::IsLoad(request.GetState()))
-        ShowDamage();
+        UIPreGameTips::TellOfDamage();
 }
 
 // One step a frame, so that the picture goes on moving.
@@ -221,7 +201,7 @@ void StartState::StartServices()
 {
     Timer::AddDelayFunc(LoadTimeReportDelay, [this] { LogLoadTime(TotalLoadTime()); });
     LocalizationManager::Load();
-    OrTellOfDamage(AgileManager::Init);
+    AgileManager::Init();
     GameAudioManager::Init(std::make_shared<LarkmoorAudioController>());
 }
 

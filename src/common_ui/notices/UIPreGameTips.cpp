@@ -1,9 +1,11 @@
 #include "common_ui/notices/UIPreGameTips.h"
 
+#include "engine/Engine.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Button.h"
 #include "framework/AppExtensions.h"
 #include "framework/GameBundleManager.h"
+#include "framework/LocalizationManager.h"
 
 UIPreGameTips& UIPreGameTips::Instance()
 {
@@ -15,6 +17,15 @@ UIPreGameTips& UIPreGameTips::Instance()
 void UIPreGameTips::Unload()
 {
     instance = nullptr;
+}
+
+void UIPreGameTips::TellOfDamage()
+{
+    Instance()
+        .SetTitle({})
+        .SetTips(LocalizationManager::GetLocalizationStr("UIPreGameTips_Damage"))
+        .SetCenterButton(Application::Quit)
+        .Show();
 }
 
 UIPreGameTips::UIPreGameTips()

@@ -10,6 +10,7 @@ class UIPreGameTips final : public MessageFace<UIPreGameTips> {
 public:
     static UIPreGameTips& Instance(); // makes it when there is none
     static void Unload(); // the game's own message box is there
+    static void TellOfDamage(); // after it the game can only be left
     ~UIPreGameTips();
 
     UIPreGameTips& SetLeftButton(Action onClick, std::string_view text = {}); // blanks count as empty

@@ -5,6 +5,7 @@
 #include "cloud/sync/AccountOrders.h"
 #include "common_ui/NumberEffect.h"
 #include "common_ui/UIMask.h"
+#include "common_ui/notices/UIPreGameTips.h"
 #include "economy/HeartManager.h"
 #include "engine/Engine.h"
 #include "events/EventList.h"
@@ -114,6 +115,11 @@ void LarkmooreApp::OnQuit()
     ZazazEderidezIduvarive::Track_logout(GlobalVars::PlayTime);
     if (isReady)
         LocalUser::Current().SaveUserData();
+}
+
+void LarkmooreApp::OnLoadFailed()
+{
+    UIPreGameTips::TellOfDamage();
 }
 
 void LarkmooreApp::OnLoginDayChange(int daysSince)
