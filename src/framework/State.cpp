@@ -105,15 +105,21 @@ void State::CountPreLoad(const BundleRequest&)
 void State::CountLoaded(const BundleRequest& request)
 {
     ++loadedCount;
+    OrTell([&] { OnSubscribeBundleLoadComplete(request.GetBundleName(), targetCount, loadedCount); });
+}
+
+// --- Loading ---
+
+// Runs a step without which the loading would never end.
+void State::OrTell(const Action& step)
+{
     try {
-        OnSubscribeBundleLoadComplete(request.GetBundleName(), targetCount, loadedCount);
+        step();
     } catch (const std::exception&) {
         App::Instance()->OnLoadFailed();
         throw;
     }
 }
-
-// --- Loading ---
 
 void State::SetMinLoadTime(float seconds)
 {
@@ -130,10 +136,7 @@ void State::Load(bool isFirst)
 {
     StartLoading(StateFlow::Loading);
     isFirstLoad = isFirst;
-    if (isFirst)
-        OnFirstLoadStart();
-    else
-        OnSecondLoadStart();
+    OrTell([&] { isFirst ? OnFirstLoadStart() : OnSecondLoadStart(); });
 }
 
 void State::ReLoad()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Action.h"
 #include "engine/core/Routine.h"
 #include "framework/GameObjectPool.h"
 
@@ -101,6 +102,7 @@ private:
     bool IsSubscribed(std::string_view bundle) const;
     void CountPreLoad(const BundleRequest& request);
     void CountLoaded(const BundleRequest& request);
+    static void OrTell(const Action& step);
     void StartLoading(StateFlow newFlow);
     void ChangeFlow(StateFlow newFlow);
     void LoadingUpdate();

@@ -5,6 +5,8 @@
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/text/Text.h"
+#include "events/battle_pass/BattlePassSettingData.h"
+#include "events/battle_pass/UIBattlePass.h"
 #include "framework/App.h"
 #include "framework/FlowManager.h"
 #include "home/UserRoomManager.h"
@@ -276,6 +278,32 @@ TEST_F(UIBuildTest, AnotherWindowMayTakeItsPlaceWhileStarsFly)
     Input::PressKey(Key::Back);
     ExpectQuiet();
     EXPECT_EQ(Style(Sofa), 1) << "it is no longer new, so that the choice can be left";
+}
+
+// The end of a season closes it.
+TEST_F(UIBuildTest, ASeasonsWayUpThatGoesOnLeavesTheChoiceOpen)
+{
+    Enter(10);
+    GameBundleManager::OpenPackedBundles();
+    LocalUser::Current().mergeLevel = BattlePassSettingData::Instance->OpenLevel;
+    auto& pass = *BattlePassManager::Instance();
+    pass.OnUpdate();
+    for (int level = 0; level < 20; ++level)
+        pass.OnGetExp(BattlePassData::GetNextLevelExp(pass.CurrentData()->level));
+    CurrentUI().Pop<UIBattlePass>();
+    ASSERT_TRUE(PlayUntil(5, IsBusy));
+    CurrentUI().ClosePop();
+    Play(1);
+
+    Open();
+    Tap(Sofa);
+    ASSERT_TRUE(PlayUntil(5, [] { return IsSeen("FurnitureSelector"); }));
+    Play(20);
+    Click("Item2");
+    Play(0.5);
+    Click("ButtonSelect");
+    ExpectQuiet();
+    EXPECT_EQ(Style(Sofa), 2);
 }
 
 TEST_F(UIBuildTest, AFinishedRoomIsCelebratedAndLeadsToTheNext)

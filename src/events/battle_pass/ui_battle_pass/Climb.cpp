@@ -21,12 +21,15 @@ void UIBattlePass::PlayLevelUpEffect(Progress from)
     const BattlePassData& season = *BattlePassManager::Instance()->CurrentData();
     const Progress to { season.level, season.exp };
     auto& flows = App::Instance()->GlobalFlowManager();
-    const auto next = [self = shared_from_this()] { App::Instance()->GlobalFlowManager().GoToNextFlow(); };
     LockEvent();
     flows.Begin("LevelUpFlow", FlowManager::ContextPriority::High);
-    flows.Charge("NumEffect").Then([this, from, to, next] { PlayNumEffect(from, to, next); });
-    flows.Charge("RewardEffect").Then([this, from, next] { PlayRewardEffect(from.level, next); });
-    flows.Charge("UnlockEffect").Then([this, from, to, next] {
+    flows.Charge("NumEffect").Then([this, self = shared_from_this(), from, to, &flows] {
+        PlayNumEffect(from, to, flows.EndOfStep());
+    });
+    flows.Charge("RewardEffect").Then([this, self = shared_from_this(), from, &flows] {
+        PlayRewardEffect(from.level, flows.EndOfStep());
+    });
+    flows.Charge("UnlockEffect").Then([this, self = shared_from_this(), from, to, &flows] {
         Tweens::Value(
             list.Get(), [place = list->NormalizedPosition().y] { return place; },
             [this](float place) { MoveListTo(place); }, ListPlace(to.level, false), ListSeconds);
@@ -39,7 +42,7 @@ void UIBattlePass::PlayLevelUpEffect(Progress from)
         }
         PlayUnlockEffect(from.level, to.level);
         UnLockEvent();
-        next();
+        flows.GoToNextFlow();
     });
     flows.End();
 }
