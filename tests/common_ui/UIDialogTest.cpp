@@ -88,6 +88,27 @@ TEST_F(UIDialogTest, TheEndOfAFinishedRoomIsNotMissed)
     EXPECT_EQ(Seen(), 1);
 }
 
+// Who has left the picture before and comes back to it.
+TEST_F(UIDialogTest, TheEndsFirstWordsWaitForATap)
+{
+    Start();
+    EnterHome();
+    for (const FurnitureData& piece : RoomManager::GetRoomByIndex(0)->furnitures)
+        UserRoomManager::Instance()->UnlockFurniture(0, piece.id);
+    for (int time = 0; time < 2; ++time) {
+        UIDialog::ShowWholeDialog(FirstRoom(), 1);
+        Play(0.6);
+        Tap("ButtonExit");
+        ASSERT_TRUE(IsSeen("FinishImageRoot"));
+        if (time == 0)
+            Input::PressKey(Key::Back);
+        Play(0.6);
+    }
+    Play(8);
+    EXPECT_EQ(
+        Part("TextFinish")->Get<Text>()->Value(), LocalizationManager::GetLocalizationStr("Story1_Finish1"));
+}
+
 TEST_F(UIDialogTest, OneDialogueMayLeadToTheNext)
 {
     Start();

@@ -67,12 +67,12 @@ void UIDialog::ShowFinishImage()
     flows->Begin("UIDialogShowFinish");
     flows->Charge("ShowImage").Then([this] {
         AnimationExtensions::CustomPlay(finishRoot->Get<ClipPlayer>(), "AniUIDialog_ShowFinishImg")
-            .OnComplete([this, window = shared_from_this()] {
+            .OnComplete([this, window = shared_from_this(), goOn = flows->EndOfStep()] {
                 EffectManager::Instance()
                     ->CreateEffect<ParticleEffect>("Effect_RoomComDialog")
                     ->SetTarget(finishEffects)
                     .SetScale({ 100, 100, 1 })
-                    .OnComplete([this, window] { flows->GoToNextFlow(); })
+                    .OnComplete([window, goOn] { goOn(); })
                     .Play();
             })
             .Start();
