@@ -131,6 +131,24 @@ TEST_F(ContentBuilderTest, PutsDrawingsTogether)
     EXPECT_EQ(pictures->Load<Sprite>("framed")->Size(), (Vec2 { 40, 20 }));
 }
 
+TEST_F(ContentBuilderTest, DrawsLargePicturesInPieces)
+{
+    Write("art/hill.svg", R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="80" height="200">
+  <filter id="shade" x="0" width="2"><feOffset dx="20"/></filter>
+  <rect width="40" height="200" filter="url(#shade)"/></svg>)svg");
+    Write("bundles/ui/ui_a/sprites/hills.json",
+        R"({ "hill": { "frame": "hill", "stretches": [30, 190] },
+            "slope": { "scene": [{ "frame": "hill" }], "view": [40, 0, 40, 200], "margin": 40 } })");
+    ASSERT_EQ(Build(), "");
+    const auto pictures = Open("bundles/ui/ui_a.b");
+    ASSERT_TRUE(pictures->Load<SpriteAtlas>("ui_a_atlas"));
+    const Sprite::Shape& hill = pictures->Load<Sprite>("hill")->GetShape();
+    EXPECT_EQ(hill.size, (Vec2 { 80, 30 + 10 + 10 }));
+    EXPECT_EQ((Vec2 { hill.borders.bottom, hill.borders.top }), (Vec2 { 10, 30 }));
+    EXPECT_EQ(pictures->Load<Sprite>("slope")->GetShape().trimmed.width, 20)
+        << "the shade of what lies outside";
+}
+
 TEST_F(ContentBuilderTest, MakesTheTablesOfUIAnimations)
 {
     Write("bundles/datas/data/animations/a.json", R"({

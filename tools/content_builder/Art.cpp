@@ -3,6 +3,7 @@
 #include "Mistake.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 #include <regex>
 
@@ -106,6 +107,36 @@ std::string Nest(const std::string& svg, const std::string& place, const std::st
     return fmt::format("<svg{} viewBox=\"{} {} {} {}\">{}", place, view.x, view.y, view.width, view.height,
         OwnIds(svg.substr(svg.find(root) + root.size()), owner));
 }
+
+// The same picture with few rows between two heights, for templates that stretch them again.
+Drawing Shorten(const Drawing& whole, float from, float to)
+{
+    constexpr float Times = 16;
+    const Rect& view = whole.view;
+    const float top = from - view.y, bottom = view.Max().y - to, middle = std::ceil((to - from) / Times);
+    if (top <= 0 || bottom <= 0 || middle <= 0)
+        throw std::runtime_error(
+            "expected \"stretches\" to be two heights in the picture, the upper one first");
+    std::string body;
+    auto add = [&](const Rect& place, float start, float end) {
+        body += fmt::format("<svg{} viewBox=\"{} {} {} {}\" preserveAspectRatio=\"none\">{}</svg>",
+            PlaceOf(place), view.x, start, view.width, end - start,
+            Nest(whole.svg, PlaceOf(view), fmt::format("part{}", body.size())));
+    };
+    add({ 0, 0, view.width, top }, view.y, from);
+    add({ 0, top, view.width, middle }, from, to);
+    add({ 0, top + middle, view.width, bottom }, to, view.Max().y);
+
+    const Rect seen { 0, 0, view.width, top + middle + bottom };
+    const float scale = whole.width / view.width;
+    return { .svg = fmt::format("<svg xmlns=\"http://www.w3.org/2000/svg\"{} viewBox=\"0 0 {} {}\">{}</svg>",
+                 PlaceOf(seen), seen.width, seen.height, body),
+        .width = whole.width,
+        .height = seen.height * scale,
+        .view = seen,
+        .borders = { 0, bottom * scale, 0, top * scale },
+        .pivot = whole.pivot };
+}
 }
 
 Art::Art(const fs::path& folder, const fs::path& file)
@@ -146,6 +177,11 @@ Drawing Art::Compose(const Json& recipe) const
     Json full = recipe.is_string() ? Json { { "picture", recipe } } : TakeLikes(recipe);
     if (!full.is_object())
         throw std::runtime_error("expected a picture's name or an object with \"picture\" or \"frame\"");
+    if (full.contains("stretches")) {
+        const float from = full["stretches"].at(0), to = full["stretches"].at(1);
+        full.erase("stretches");
+        return Shorten(Compose(full), from, to);
+    }
     if (full.contains("scene"))
         return ComposeScene(full);
     if (!full.contains("frame") && full.contains("picture") && full["picture"].is_string()
@@ -181,12 +217,17 @@ Drawing Art::ComposeScene(const Json& recipe) const
             "expected \"scene\": [{ … }] and, if anything, \"view\": [x, y, width, height]");
 
     const float scale = ScaleOf(recipe, view.width, view.height);
+    const float width = view.width * scale, height = view.height * scale;
+    const int margin = recipe.value("margin", 0);
+    const auto around = static_cast<float>(margin) / scale;
+    view = { view.x - around, view.y - around, view.width + 2 * around, view.height + 2 * around };
     return { .svg
         = fmt::format("<svg xmlns=\"http://www.w3.org/2000/svg\"{0} viewBox=\"{1} {2} {3} {4}\">{5}</svg>",
             PlaceOf(view), view.x, view.y, view.width, view.height, body),
-        .width = view.width * scale,
-        .height = view.height * scale,
-        .view = view };
+        .width = width,
+        .height = height,
+        .view = view,
+        .margin = margin };
 }
 
 Drawing Art::ComposeFile(const fs::path& file) const

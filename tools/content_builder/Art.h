@@ -13,6 +13,7 @@ struct Drawing {
     float width = 0, height = 0;
     Rect view; // what it shows, in its own measure; y grows downwards
     std::vector<float> borders, pivot; // as in AtlasTable
+    int margin = 0; // pixels that the SVG has around the picture, to be cut off
 };
 
 // Composes drawings from recipes: the SVG files below content/art, which may leave gaps for colours and
@@ -27,8 +28,10 @@ public:
     // `size` is the width, or [width, height] to fit into. A gap for a picture takes a recipe, too. Several
     // drawings make one picture, each with what it stands on at its place, the last one in front:
     //     { "scene": [{ "frame": "house" }, { "frame": "tree", "at": [9, 1], "scale": 0.5, "flip": true }] }
-    // Without "view": [x, y, width, height] all of it is seen. What several recipes have in common is in a
-    // JSON file beside the drawings, under a name: { "like": ["nell", "sad"], … } says the rest.
+    // Without "view": [x, y, width, height] all of it is seen. "margin": 60 draws as many pixels more around it and
+    // cuts them off, so that shading goes on in the next piece. What several recipes have in common is in a JSON
+    // file beside the drawings, under a name: { "like": ["nell", "sad"], … } says the rest.
+    // "stretches": [300, 1900] keeps few rows between these heights; the sprite is to be sliced.
     Drawing Compose(const Json& recipe) const;
     // What recipes may be like, besides what lies beside the drawings.
     void AddLike(const std::string& name, Json recipe) { likes[name] = std::move(recipe); }

@@ -106,7 +106,9 @@ std::string Shrink(const std::vector<std::uint8_t>& pixels)
 
 Bitmap Draw(const Drawing& drawing, const Cache& pictures)
 {
-    Bitmap bitmap { static_cast<int>(std::ceil(drawing.width)), static_cast<int>(std::ceil(drawing.height)) };
+    const int margin = drawing.margin;
+    Bitmap bitmap { static_cast<int>(std::ceil(drawing.width)) + 2 * margin,
+        static_cast<int>(std::ceil(drawing.height)) + 2 * margin };
     const std::string inputs = fmt::format("picture {} {}\n{}", bitmap.width, bitmap.height, drawing.svg);
     const std::string packed = pictures.Get(inputs, [&] {
         return Cache::Parts { Shrink(Bitmap::FromSvg(drawing.svg, bitmap.width, bitmap.height).pixels) };
@@ -114,7 +116,7 @@ Bitmap Draw(const Drawing& drawing, const Cache& pictures)
     if (ZSTD_decompress(bitmap.pixels.data(), bitmap.pixels.size(), packed.data(), packed.size())
         != bitmap.pixels.size())
         throw std::runtime_error("a picture in the cache is damaged");
-    return bitmap;
+    return margin == 0 ? bitmap : bitmap.Without(margin);
 }
 
 // Works on all at once. What goes wrong with any of them is thrown.

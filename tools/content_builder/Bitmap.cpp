@@ -1,6 +1,7 @@
 #include "Bitmap.h"
 
 #include <cairo.h>
+#include <cstring>
 #include <librsvg/rsvg.h>
 #include <memory>
 #include <stdexcept>
@@ -65,6 +66,14 @@ Bitmap Bitmap::HalfSize() const
                         + At(2 * x + 1, 2 * y + 1)[channel] + 2)
                     / 4);
     return half;
+}
+
+Bitmap Bitmap::Without(int margin) const
+{
+    Bitmap inner { width - 2 * margin, height - 2 * margin };
+    for (int y = 0; y < inner.height; ++y)
+        std::memcpy(inner.At(0, y), At(margin, margin + y), std::size_t(inner.width) * 4);
+    return inner;
 }
 
 void Bitmap::Draw(const Bitmap& picture, int left, int top)

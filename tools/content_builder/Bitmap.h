@@ -25,5 +25,6 @@ struct Bitmap {
     static Bitmap FromSvg(const std::string& svg, int width, int height); // throws when it is no SVG
     void SavePng(const std::string& file) const;
     Bitmap HalfSize() const;
+    Bitmap Without(int margin) const;
     void Draw(const Bitmap& picture, int x, int y); // all of it must lie inside
 };
