@@ -193,10 +193,14 @@ float Text::Fit(TextLayout& layout, Vec2 room) const
     const float largest = std::clamp(cache->legibleSize, fontSize, fontSize * MostGrowth);
     const float smallest = minFontSize > 0 ? std::min(minFontSize, fontSize) : fontSize;
     const auto widthAt = [&](float size) { return size > fontSize ? room.x * GrownWidth : room.x; };
+    layout.lines.clear();
     const auto fitsAt = [&](float size) {
-        TextLayout::Options options = OptionsFor(size, wraps ? widthAt(size) : 0);
-        options.breaksWords = size <= smallest;
-        layout.Compute(value, options);
+        // A line that has room is the same at every size.
+        if (layout.lines.size() != 1 || layout.size.x * size > widthAt(size)) {
+            TextLayout::Options options = OptionsFor(size, wraps ? widthAt(size) : 0);
+            options.breaksWords = size <= smallest;
+            layout.Compute(value, options);
+        }
         return layout.size.x * size <= widthAt(size) + 0.5f && layout.size.y * size <= room.y + 0.5f;
     };
     if (fitsAt(largest) || smallest == largest)
