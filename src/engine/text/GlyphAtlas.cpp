@@ -150,10 +150,9 @@ GlyphAtlas::Glyph GlyphAtlas::Store(const Bitmap& bitmap)
     if (bitmap.width > PageSize || bitmap.height > PageSize)
         return {};
     const Spot spot = Reserve(bitmap.width, bitmap.height);
-    std::vector<std::uint8_t> white;
-    white.reserve(bitmap.grey.size() * 4);
-    for (std::uint8_t level : bitmap.grey)
-        white.insert(white.end(), 4, level);
+    std::vector<std::uint8_t> white(bitmap.grey.size() * 4);
+    for (std::size_t i = 0; i < bitmap.grey.size(); ++i)
+        std::fill_n(&white[i * 4], 4, bitmap.grey[i]);
     Texture* page = pages[spot.page].get();
     page->Write(spot.x, spot.y, bitmap.width, bitmap.height, white);
 
