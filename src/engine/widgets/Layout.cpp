@@ -50,9 +50,9 @@ void Layout::Rebuild(Node* node)
 
 void Layout::Settle(Node* node)
 {
-    for (const Ref<Node>& waiting : changed)
-        if (waiting && waiting->IsInside(node))
-            return Rebuild(node);
+    const auto isThere = [node](const Ref<Node>& waiting) { return waiting && waiting->IsInside(node); };
+    if (std::erase_if(changed, isThere) > 0)
+        Rebuild(node);
 }
 
 void Layout::RunFrame()
