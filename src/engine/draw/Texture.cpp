@@ -9,6 +9,8 @@
 #include <memory>
 
 namespace {
+constexpr int RowsTogether = 64; // of an empty one: they stay in the processor's cache
+
 // Mesa's software renderer is twice as fast with blue first, which is also how the screen has it.
 GLenum PixelFormat()
 {
@@ -158,11 +160,13 @@ unsigned Texture::MakeStorage(int width, int height)
 
 void Texture::UploadPixels()
 {
-    std::vector<std::uint8_t> uploading = std::exchange(pixels, {});
-    if (uploading.empty())
-        uploading.resize(ByteCount(width, height));
     glBindTexture(GL_TEXTURE_2D, place.storage);
-    Send(0, 0, width, height, uploading);
+    const std::vector<std::uint8_t> uploading = std::exchange(pixels, {});
+    if (!uploading.empty())
+        return Send(0, 0, width, height, uploading);
+    const std::vector<std::uint8_t> empty(ByteCount(width, RowsTogether));
+    for (int row = 0; row < height; row += RowsTogether)
+        Send(0, row, width, std::min(RowsTogether, height - row), empty);
 }
 
 void Texture::UploadNextRows()
