@@ -10,8 +10,9 @@ namespace {
 constexpr std::size_t MostIndicesInCall = 1020;
 constexpr std::size_t IndicesInQuad = 6;
 
-// From how many of its pixels on one of the screen a texture is drawn from its smaller copy.
-constexpr float SmallFrom = 1.5f;
+// From how many of its pixels on one of the screen a texture is drawn from its smaller copy. On phones that are 720
+// pixels wide, most have 1.5.
+constexpr float SmallFrom = 1.6f;
 
 // From how many pixels on a side a solid part of a picture is drawn by itself, without blending.
 constexpr float SolidFrom = 160;
@@ -173,15 +174,14 @@ void GlPainter::Picture(Texture& texture, const Rect& place, const Rect& uv, con
     const Texture::Place& onCard = texture.Show();
     if (!onCard.storage)
         return;
-    const float texels
-        = std::abs(uv.width * uv.height) * static_cast<float>(texture.Width() * texture.Height());
-    const float pixels
-        = std::abs(place.width * place.height) * std::abs(toPixels.a * toPixels.d - toPixels.b * toPixels.c);
-    const bool isSmall = texels > pixels * SmallFrom * SmallFrom;
+    const Vec2 pixels { std::abs(place.width) * std::hypot(toPixels.a, toPixels.b),
+        std::abs(place.height) * std::hypot(toPixels.c, toPixels.d) };
+    const bool isSmall = std::abs(uv.width) * static_cast<float>(texture.Width()) > pixels.x * SmallFrom
+        || std::abs(uv.height) * static_cast<float>(texture.Height()) > pixels.y * SmallFrom;
     const State clear { onCard.storage, ShaderFor(texture, look), false, isSmall };
     const std::uint32_t color = Premultiplied(look.color);
     const Rect stored = InStorage(onCard, uv);
-    if (pixels > 1 && IsTilted(place) && IsWhole(texture, uv))
+    if (pixels.x * pixels.y > 1 && IsTilted(place) && IsWhole(texture, uv))
         return SmoothQuad(place, stored, color, clear);
     const Rect solid = SolidPlace(texture, place, uv, look);
     if (solid.width * std::abs(toPixels.a) < SolidFrom || solid.height * std::abs(toPixels.d) < SolidFrom)
