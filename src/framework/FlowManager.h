@@ -12,10 +12,11 @@
 
 // Plays scripted sequences, one step after another across frames:
 //     flows.Begin("LevelUp");
-//     flows.Charge("FlyStars").Then([] { FlyStars([] { flows.GoToNextFlow(); }); });
+//     flows.Charge("FlyStars").Then([] { FlyStars(flows.EndOfStep()); });
 //     flows.Charge("ShowWindow").If([] { return HasReward(); }).Then(…);
 //     flows.End();
-// A step (a flow) is finished once what it started calls GoToNextFlow. One whose action throws is over.
+// A step (a flow) is finished once what it started calls EndOfStep's answer, or GoToNextFlow. One whose action throws
+// is over.
 class FlowManager {
 public:
     enum class FlowContextState { None, Start, Playing, Complete, Interrupt };

@@ -30,6 +30,11 @@ int main(int argumentCount, char** arguments)
     }
 
     httplib::Server server;
+    server.set_socket_options(
+        [](socket_t socket) { // by itself, two servers would share a port without a word
+            const int yes = 1;
+            setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+        });
     server.set_logger([](const httplib::Request& request, const httplib::Response& response) {
         fmt::print("{} {} {}\n", response.status, request.method, request.path);
         std::fflush(stdout);

@@ -42,6 +42,7 @@ Database::Database(const std::string& file)
     database.reset(opened);
     if (result != SQLITE_OK)
         throw std::runtime_error(file + " cannot be opened: " + sqlite3_errmsg(opened));
+    sqlite3_busy_timeout(opened, 5000); // another server may be using it
     Run("PRAGMA journal_mode = WAL");
 }
 
