@@ -1,6 +1,7 @@
 #include "shop/ShopManager.h"
 #include "common_ui/UIMessageBox.h"
 #include "economy/GameRewardManager.h"
+#include "engine/input/Input.h"
 #include "engine/text/Text.h"
 #include "sdk/outside/OutsideServices.h"
 #include "sdk/outside/local/LocalStore.h"
@@ -52,6 +53,13 @@ TEST_F(ShopManagerTest, WhoPaysGetsTheGoodsAndWhoDoesNotIsToldWhy)
     const int before = Diamonds();
     BuyPackage();
     Tap("StoreCancelBtn");
+    EXPECT_EQ(BoxTitle(), "Maybe later");
+    Click("ButtonCenter");
+    Play(1);
+    BuyPackage();
+    ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UIStoreSheet"); }));
+    Input::PressKey(Key::Back);
+    Play(3);
     EXPECT_EQ(BoxTitle(), "Maybe later");
     LocalStore::SetAnswer(Answer::Declines);
     BuyPackage();

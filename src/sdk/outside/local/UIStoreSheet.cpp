@@ -1,5 +1,6 @@
 #include "sdk/outside/local/UIStoreSheet.h"
 
+#include "engine/input/Input.h"
 #include "engine/text/Text.h"
 #include "ui/UIWindowManager.h"
 
@@ -22,6 +23,13 @@ void UIStoreSheet::Answer(bool isAgreed)
 {
     hasAgreed = isAgreed;
     UIWindowManager::Instance()->Hide(this);
+}
+
+// A phone's store has its own screen, where the back key works whatever the game is waiting for.
+void UIStoreSheet::OnUpdate()
+{
+    if (Input::WentDown(Key::Back))
+        TriggerBackKey();
 }
 
 // However it was closed.

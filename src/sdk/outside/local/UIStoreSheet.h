@@ -9,6 +9,7 @@ public:
 
 private:
     void OnCreate() override;
+    void OnUpdate() override;
     void OnBackKey() override { Answer(false); }
     void OnHideOver() override;
 
