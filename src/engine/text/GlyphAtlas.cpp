@@ -114,6 +114,8 @@ GlyphAtlas::Glyph GlyphAtlas::Draw(const Key& key)
         || FT_Load_Glyph(face, key.glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)
         || face->glyph->format != FT_GLYPH_FORMAT_OUTLINE)
         return {};
+    // Else it is drawn at four times its size, for edges inside it that nobody sees.
+    face->glyph->outline.flags &= ~FT_OUTLINE_OVERLAP;
     if (key.isBold)
         FT_Outline_Embolden(&face->glyph->outline, key.size / 24);
     if (key.isItalic)
