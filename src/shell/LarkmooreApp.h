@@ -43,11 +43,14 @@ private:
     static Routine StartGame();
     static Routine InitGameBundleManager();
 
+    void LeaveTrial() const; // of newer content
+
     // --- In larkmoore_app/Windows.cpp ---
     static void InitWindows();
     static void OnWindowStateChange(const UIWindow& window);
 
     std::unique_ptr<GameManagers> managers;
+    bool hasLoadFailed = false; // which speaks against newer content
     bool isReady = false; // before its settings and windows are there, the game has nothing to run or to save
     std::vector<Action> unexpectedFlows;
 };

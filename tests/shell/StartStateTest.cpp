@@ -1,5 +1,6 @@
 #include "engine/files/BundleFile.h"
 #include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "shell/GameTest.h"
 #include "support/LinkContent.h"
 
@@ -49,4 +50,7 @@ TEST_F(StartStateTest, ADamagedHomeScreenIsTold)
     Play(0.5);
     Click("BtnLogin");
     EXPECT_TRUE(PlayUntil(LongEnough, TellsOfDamage));
+    Preferences::SetInt("ContentOnTrial", 1); // as if a server had brought it
+    Stop();
+    EXPECT_TRUE(Preferences::Has("ContentOnTrial")) << "the next start does without it";
 }

@@ -48,18 +48,20 @@ bool IsOpening()
         = windows ? windows->TryGetWindow(UIWindowManager::GetWindowName<UILoading>()) : nullptr;
     return screen && screen->Activite() && screen->ActiveDuration() < LongestOpening;
 }
+}
 
 // Whoever closes the game while it loads has nothing against newer content, unless he may have waited in vain: for
 // long, or when all has loaded and the game still doesn't open.
-void LeaveTrial()
+void LarkmooreApp::LeaveTrial() const
 {
     constexpr int LongestLoad = 15; // seconds
+    if (hasLoadFailed)
+        return;
     const State* loading = App::Instance()->GetState<MapState>();
     if (!loading)
         loading = App::Instance()->GetState<StartState>();
     if (loading && (IsOpening() || !loading->IsLoadingComplete()) && loading->TotalLoadTime() <= LongestLoad)
         GameBundleManager::EndTrial();
-}
 }
 
 void LarkmooreApp::OnUpdate()
@@ -119,6 +121,7 @@ void LarkmooreApp::OnQuit()
 
 void LarkmooreApp::OnLoadFailed()
 {
+    hasLoadFailed = true;
     UIPreGameTips::TellOfDamage();
 }
 
