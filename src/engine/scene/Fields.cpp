@@ -5,6 +5,8 @@
 
 #include <algorithm>
 
+static constexpr std::size_t UsualCount = 32; // hardly a component has more fields
+
 void TemplateLinks::FindAll(const std::vector<Link>& links)
 {
     for (const Link& link : links)
@@ -18,8 +20,9 @@ void Fields::Read(Component& component, const Json& json, TemplateLinks& links)
     Fields field { component };
     if (!json.is_object())
         return field.LogMistake("the component", "must be an object");
-    field.json = &json;
+    field.json = &json.get_ref<const Json::object_t&>();
     field.links = &links;
+    field.known.reserve(UsualCount);
     field("enabled", component.enabled);
     component.Describe(field);
     for (const auto& [name, value] : json.items())
@@ -31,6 +34,7 @@ void Fields::Copy(Component& from, Component& to, const Node& fromRoot, const No
 {
     Fields field { to };
     field.mode = Mode::Collect;
+    field.collected.reserve(UsualCount);
     from.Describe(field);
     field.mode = Mode::Copy;
     field.fromRoot = &fromRoot;
@@ -38,11 +42,13 @@ void Fields::Copy(Component& from, Component& to, const Node& fromRoot, const No
     to.Describe(field);
 }
 
-const Json* Fields::Look(const char* name)
+const Json* Fields::Look(std::string_view name)
 {
     known.push_back(name);
-    auto found = json->find(name);
-    return found == json->end() || found->is_null() ? nullptr : &*found;
+    for (const auto& [member, value] : *json)
+        if (member == name)
+            return value.is_null() ? nullptr : &value;
+    return nullptr;
 }
 
 int Fields::EnumIndex(const Json& from, std::initializer_list<std::string_view> valueNames)

@@ -95,7 +95,7 @@ private:
     template <class T> void CopyValue(const Ref<T>& from, Ref<T>& to);
     template <class T> void CopyValue(const std::vector<Ref<T>>& from, std::vector<Ref<T>>& to);
 
-    const Json* Look(const char* name);
+    const Json* Look(std::string_view name);
     static int EnumIndex(const Json& from, std::initializer_list<std::string_view> valueNames);
     // Runs a part of the reading; what it throws is logged with the field's name.
     template <class Work> void Try(const char* name, const Work& work)
@@ -113,7 +113,7 @@ private:
 
     Mode mode = Mode::Read;
     Component& component;
-    const Json* json = nullptr;
+    const Json::object_t* json = nullptr;
     TemplateLinks* links = nullptr;
     std::vector<std::string_view> known; // to tell which members of the JSON no field has
     std::vector<const void*> collected;
