@@ -3,7 +3,6 @@
 #include "engine/animation/Clip.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/text/Text.h"
-#include "framework/AppExtensions.h"
 #include "framework/State.h"
 #include "merging/MergeBoard.h"
 #include "ui/GreyGroups.h"
@@ -44,7 +43,7 @@ BlockView::~BlockView()
 template <class T> T* BlockView::Find(std::string_view part) const
 {
     T* found = nullptr;
-    Node* node = AppExtensions::FindTransform(transform, part);
+    Node* node = transform->FindDeep(part);
     if constexpr (std::is_same_v<T, Node>)
         found = node;
     else if (node)

@@ -3,7 +3,7 @@
 #include "merging/view/GridView.h"
 #include "merging/view/MergeBoardView.h"
 
-// --- Blocks come from a store of free ones and go back there ---
+// --- Blocks are made when they are first needed, and used again ---
 
 MergeBoardView::BlockPtr MergeBoardView::TakeBlock()
 {

@@ -7,8 +7,6 @@
 
 #include <stdexcept>
 
-static constexpr int SpareBlocks = 10;
-
 using AppExtensions::FindTransform;
 
 MergeBoardView::MergeBoardView(std::string itsTemplate)
@@ -49,10 +47,6 @@ void MergeBoardView::OnInit()
 
     const ItemGrid& items = Board().AreaItems();
     floors = Grid<std::unique_ptr<GridView>>(items.Row(), items.Col());
-    for (int i = 0; i < items.Row() * items.Col() + SpareBlocks; ++i) {
-        freeBlocks.push_back(std::make_unique<BlockView>(Board(), board.blockPanel));
-        freeBlocks.back()->Disable();
-    }
 }
 
 void MergeBoardView::FindFace(Face& face, std::string_view name) const
