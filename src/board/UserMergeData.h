@@ -81,6 +81,8 @@ struct UserMergeData {
 
     std::vector<UnknownItem> unknownItems; // saved under a name of their own
 
+    // Reads what LoadUserData will ask for, in the background.
+    static void ReadAhead();
     // The saved board, or the start board for a new player.
     static std::unique_ptr<UserMergeData> LoadUserData();
     // The start board, from the text "MergeAreaData". Throws without it.

@@ -51,6 +51,17 @@ TEST_F(SavedBoardTest, ComesBackAsItWas)
     EXPECT_EQ(loaded->GetContainerBag(3)->GetItem()->Id(), 301);
 }
 
+// One may come from the cloud while the home loads.
+TEST_F(SavedBoardTest, OneReadAheadGivesWayToAnother)
+{
+    UserMergeData data;
+    data.mergeItems[{ 0, 0 }] = Item(400);
+    UserMergeData::SaveUserData(&data);
+    UserMergeData::ReadAhead();
+    data.mergeItems[{ 0, 0 }] = Item(401);
+    EXPECT_EQ((SaveAndLoad(data)->mergeItems[{ 0, 0 }]->Id()), 401);
+}
+
 TEST_F(SavedBoardTest, LosesWhatNoLongerExists)
 {
     UserMergeData data;

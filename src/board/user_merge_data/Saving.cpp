@@ -1,4 +1,5 @@
 #include "board/UserMergeData.h"
+#include "engine/core/BackgroundWork.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Strings.h"
 #include "framework/DB.h"
@@ -9,6 +10,7 @@
 #include <algorithm>
 #include <functional>
 #include <stdexcept>
+#include <utility>
 
 namespace {
 constexpr const char* Key = "UserMergeData";
@@ -16,6 +18,8 @@ constexpr const char* UnreadableKey = "UserMergeDataUnreadable";
 constexpr const char* UnknownItemsKey = "UserMergeDataUnknownItems";
 // Set once the charges have been rolled by the present product tables.
 constexpr const char* RerolledKey = "Fixed40200";
+
+MadeAhead<std::pair<std::string, UserMergeData>> readAhead; // the saved text and what it says
 
 template <class T> bool IsReadable(const Json& json)
 {
@@ -78,6 +82,12 @@ bool ReadDamaged(const std::string& text, UserMergeData& data)
 }
 }
 
+void UserMergeData::ReadAhead()
+{
+    if (const std::string text = DB::GetString(Key); !Strings::IsBlank(text))
+        readAhead.Begin([text] { return std::pair { text, RecordFrom<UserMergeData>(text) }; });
+}
+
 std::unique_ptr<UserMergeData> UserMergeData::LoadUserData()
 {
     const std::string text = DB::GetString(Key);
@@ -87,7 +97,9 @@ std::unique_ptr<UserMergeData> UserMergeData::LoadUserData()
     }
 
     auto data = std::make_unique<UserMergeData>();
-    if (std::string error; !ParseRecord(text, *data, &error)) {
+    if (auto ahead = readAhead.Take(); ahead && ahead->first == text) // another save may have come meanwhile
+        *data = std::move(ahead->second);
+    else if (std::string error; !ParseRecord(text, *data, &error)) {
         // What was there is kept for support to mend.
         GameDebug::LogError("UserMergeData", error);
         DB::SetString(UnreadableKey, text);

@@ -96,6 +96,7 @@ void MapState::OnFirstLoadStart()
     FtueManager::Instance()->OnFtueComplete.Add(save);
     SubscribeBundles();
     MergeTaskManager::ReadAhead();
+    UserMergeData::ReadAhead();
     ShowLoading(true);
 }
 

@@ -131,6 +131,7 @@ Routine MapState::OnLoadComplete()
     needCheckEnterRoomDialog = true;
     RoomManager::LoadRoomAtlas(roomIndex);
     if (IsFirstLoad()) {
+        GameBundleManager::GetPrefab("UIHud"); // the largest one is ready when StartFeatures copies it
         co_await NextFrame();
         CurrentPool().PreLoadPrefab(
             "MergeBlock", GlobalVars::mergeRoot, Position::ColumnCount * Position::RowCount);
