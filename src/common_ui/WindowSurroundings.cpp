@@ -65,9 +65,10 @@ bool WindowSurroundings::AwaitsAnswer()
 bool WindowSurroundings::Surprises(const UIWindow& window)
 {
     constexpr float SecondsToNotice = 0.8f, LongestHurry = 3, HurriedGap = 0.4f;
-    const auto own = window.Transform()->Get<WindowSurroundings>();
-    if (!own || !own->comesUnasked)
+    const UIWindow* before = window.PopFrom(); // what opens in the place of such a window surprises as much
+    if (!Of(window).comesUnasked && (!before || !Of(*before).comesUnasked))
         return false;
-    const bool isHurried = Clock::GameTime() - std::exchange(own->lastTap, Clock::GameTime()) < HurriedGap;
+    float& lastTap = window.Transform()->GetOrAdd<WindowSurroundings>()->lastTap;
+    const bool isHurried = Clock::GameTime() - std::exchange(lastTap, Clock::GameTime()) < HurriedGap;
     return window.ActiveDuration() < (isHurried ? LongestHurry : SecondsToNotice);
 }

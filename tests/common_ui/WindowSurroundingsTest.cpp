@@ -52,3 +52,23 @@ TEST_F(WindowSurroundingsTest, HurriedTapsDoNotCloseWhatComesUnasked)
     Play(1);
     EXPECT_FALSE(IsShown("UILevelUp"));
 }
+
+// An event's news may take the place of the new level, under the finger that has just closed it.
+TEST_F(WindowSurroundingsTest, ATapTooManyDoesNotCloseWhatANewLevelLeadsTo)
+{
+    Start();
+    EnterHome();
+    LocalUser::Current().AddMergeExp(100, "Test", true);
+    UILevelUp::ShowLevelUp();
+    Play(3);
+    const Node& window = *CurrentUI().Pop<UIExtraStar>().Transform();
+    ASSERT_TRUE(PlayUntil(2, [] { return CurrentUI().IsActive<UIExtraStar>(); }));
+    Play(0.5);
+    const auto tap = [&] { window.FindDeep("CloseBtn")->Get<Button>()->Click(); };
+    tap();
+    Play(1);
+    EXPECT_TRUE(IsShown("UIExtraStar"));
+    tap();
+    Play(1);
+    EXPECT_FALSE(IsShown("UIExtraStar"));
+}
