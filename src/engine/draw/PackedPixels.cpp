@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 #include <lz4hc.h>
+#include <stdexcept>
 
 namespace {
 constexpr std::size_t PieceSize = 256 << 10; // stays in the processor's cache
