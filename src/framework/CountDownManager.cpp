@@ -13,7 +13,6 @@
 
 static constexpr std::string_view StoreKey = "CountDownString";
 static constexpr float SaveInterval = 1;
-static constexpr float TextInterval = 0.5f;
 static constexpr Ticks LongestDrift = 10 * TicksPerSecond; // between two frames
 static const std::string NoTime = "00:00:00";
 
@@ -171,7 +170,7 @@ const std::string& CountDownManager::GetCountDownStandardStr(std::string_view ke
     Running* running = Find(key, type);
     if (!running)
         return NoTime;
-    if (running->text.empty() || Clock::GameTime() - running->textTime > TextInterval
+    if (running->text.empty() || running->timeSpan / running->textUnit != running->textUnits
         || running->textLanguage != LocalizationManager::CurLanguage())
         RefreshText(*running);
     return running->text;
@@ -189,17 +188,15 @@ const std::string& CountDownManager::GetCountDownExtendStr(std::string_view key,
     return GetCountDownStandardStr(key, CountDownType::Local);
 }
 
-// The text holds about until its last shown part changes.
 void CountDownManager::RefreshText(Running& running)
 {
-    const Ticks seconds = running.timeSpan / TicksPerSecond;
+    constexpr Ticks Hour = TicksPerDay / 24;
     running.text = AppExtensions::GetCountdownStr(running.timeSpan);
-    running.textTime = Clock::GameTime();
+    running.textUnit = running.timeSpan >= TicksPerDay ? Hour
+        : running.timeSpan >= Hour                     ? Hour / 60
+                                                       : TicksPerSecond;
+    running.textUnits = running.timeSpan / running.textUnit;
     running.textLanguage = LocalizationManager::CurLanguage();
-    if (running.timeSpan >= TicksPerDay)
-        running.textTime += static_cast<float>(seconds / 60 % 60 * 60);
-    else if (seconds >= 3600)
-        running.textTime += static_cast<float>(seconds % 60);
 }
 
 // --- Clocks ---

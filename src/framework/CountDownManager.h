@@ -66,7 +66,8 @@ private:
         // Ended or removed: it goes at the end of the next update, unless it is started again.
         bool isLeaving = false;
         std::string text;
-        float textTime = 0; // until half a second later the text holds
+        Ticks textUnit = 1; // as long as the time left counts so many whole ones, the text holds
+        Ticks textUnits = 0;
         GameLanguage textLanguage {};
     };
     using Id = std::pair<std::string, CountDownType>;

@@ -172,4 +172,16 @@ TEST_F(CountDownManagerTest, KeepsATextUntilItChanges)
     EXPECT_EQ(manager->GetCountDownExtendStr("Other", 90 * TicksPerSecond), "01:30");
 }
 
+// While the player is away, the game's own time stands still.
+TEST_F(CountDownManagerTest, ATextIsRightForWhoComesBackTheNextDay)
+{
+    manager->StartCountDown("Event", 3 * 86'400 + 5 * 3600 + 1800, Local);
+    Wait(0);
+    EXPECT_EQ(manager->GetCountDownStandardStr("Event", Local), "3d 5h");
+    Clock::Shift(TicksPerDay);
+    Wait(0);
+    Wait(0);
+    EXPECT_EQ(manager->GetCountDownStandardStr("Event", Local), "2d 5h");
+}
+
 }
