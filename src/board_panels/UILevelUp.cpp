@@ -7,6 +7,7 @@
 #include "board_view/UIMergeTask.h"
 #include "common_ui/GoToBoard.h"
 #include "common_ui/MapPopManager.h"
+#include "common_ui/WindowSurroundings.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy/GameRewardManager.h"
 #include "economy/HeartManager.h"
@@ -66,9 +67,9 @@ void UILevelUp::OnPreShow()
     SetIdleEffects(true);
     // The level's rewards went through the batch; this window shows them in its place.
     GameRewardManager::Instance()->Finished();
-    appearing.push_back(Find<Node>("ClaimText"));
     for (const Ref<Node>& object : appearing)
         object->SetActive(false);
+    Find<Node>("ClaimText")->SetActive(false);
 
     GameAudioManager::StopMusic(0);
     GameAudioManager::PlaySound("sound_levelup");
@@ -116,6 +117,9 @@ void UILevelUp::OnShowOver()
 {
     for (const Ref<Node>& object : appearing)
         AgileManager::Mode2("UI_Btn_Show", object).Play();
+    // It does not ask for a tap that would not count yet.
+    const auto prompt = Find<Node>("ClaimText");
+    AgileManager::Mode2("UI_Btn_Show", prompt).Delay(WindowSurroundings::SecondsToNotice).Play();
 }
 
 void UILevelUp::OnBackKey()

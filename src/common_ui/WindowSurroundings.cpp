@@ -64,7 +64,7 @@ bool WindowSurroundings::AwaitsAnswer()
 
 bool WindowSurroundings::Surprises(const UIWindow& window)
 {
-    constexpr float SecondsToNotice = 0.8f, LongestHurry = 3, HurriedGap = 0.4f;
+    constexpr float LongestHurry = 3, HurriedGap = 0.4f;
     const UIWindow* before = window.PopFrom(); // what opens in the place of such a window surprises as much
     if (!Of(window).comesUnasked && (!before || !Of(*before).comesUnasked))
         return false;

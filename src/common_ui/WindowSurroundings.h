@@ -16,7 +16,8 @@ public:
     // A window is there that the player has to answer and cannot leave by the back key.
     static bool AwaitsAnswer();
     // Asked at each tap on it. It has come while the player was busy: the tap was meant for what was there
-    // before.
+    // before. After so long he has noticed it.
+    static constexpr float SecondsToNotice = 0.8f;
     static bool Surprises(const UIWindow& window);
 
     void Describe(Fields& field) override;
