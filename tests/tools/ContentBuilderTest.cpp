@@ -138,7 +138,8 @@ TEST_F(ContentBuilderTest, DrawsLargePicturesInPieces)
   <rect width="40" height="200" filter="url(#shade)"/></svg>)svg");
     Write("bundles/ui/ui_a/sprites/hills.json",
         R"({ "hill": { "frame": "hill", "stretches": [30, 190] },
-            "slope": { "scene": [{ "frame": "hill" }], "view": [40, 0, 40, 200], "margin": 40 } })");
+            "slope": { "scene": [{ "frame": "hill" }], "view": [40, 0, 40, 200], "margin": 40 },
+            "cliff": { "scene": [{ "frame": "hill" }], "view": [40, 0, 40, 200], "margin": 20, "stretches": [30, 190] } })");
     ASSERT_EQ(Build(), "");
     const auto pictures = Open("bundles/ui/ui_a.b");
     ASSERT_TRUE(pictures->Load<SpriteAtlas>("ui_a_atlas"));
@@ -147,6 +148,9 @@ TEST_F(ContentBuilderTest, DrawsLargePicturesInPieces)
     EXPECT_EQ((Vec2 { hill.borders.bottom, hill.borders.top }), (Vec2 { 10, 30 }));
     EXPECT_EQ(pictures->Load<Sprite>("slope")->GetShape().trimmed.width, 20)
         << "the shade of what lies outside";
+    const Sprite::Shape& cliff = pictures->Load<Sprite>("cliff")->GetShape();
+    EXPECT_EQ(cliff.size, (Vec2 { 40, 30 + 10 + 10 }));
+    EXPECT_EQ((Vec2 { cliff.borders.bottom, cliff.borders.top }), (Vec2 { 10, 30 }));
 }
 
 TEST_F(ContentBuilderTest, MakesTheTablesOfUIAnimations)

@@ -128,14 +128,16 @@ Drawing Shorten(const Drawing& whole, float from, float to)
     add({ 0, top + middle, view.width, bottom }, to, view.Max().y);
 
     const Rect seen { 0, 0, view.width, top + middle + bottom };
-    const float scale = whole.width / view.width;
+    const auto margin = static_cast<float>(whole.margin);
+    const float scale = (whole.width + 2 * margin) / view.width;
     return { .svg = fmt::format("<svg xmlns=\"http://www.w3.org/2000/svg\"{} viewBox=\"0 0 {} {}\">{}</svg>",
                  PlaceOf(seen), seen.width, seen.height, body),
         .width = whole.width,
-        .height = seen.height * scale,
+        .height = seen.height * scale - 2 * margin,
         .view = seen,
-        .borders = { 0, bottom * scale, 0, top * scale },
-        .pivot = whole.pivot };
+        .borders = { 0, bottom * scale - margin, 0, top * scale - margin },
+        .pivot = whole.pivot,
+        .margin = whole.margin };
 }
 }
 
