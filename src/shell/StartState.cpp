@@ -4,7 +4,6 @@
 #include "common_ui/LarkmoorAudioController.h"
 #include "common_ui/notices/UIPreGameTips.h"
 #include "economy/SpContainerTaskManager.h"
-#include "engine/Engine.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Scene.h"
 #include "framework/App.h"
