@@ -21,14 +21,14 @@ SolidMap::SolidMap(int width_, int height_)
 {
 }
 
-void SolidMap::AddRows(std::span<const std::uint8_t> rgba)
+void SolidMap::AddRows(std::span<const std::uint8_t> rows)
 {
     const auto rowSize = static_cast<std::size_t>(width) * 4;
     // Of each column of a block, its pixels ANDed. Beyond the edge, all is solid.
     std::vector<std::uint32_t> together(static_cast<std::size_t>(columns - 1) * BlockSize, ~0u);
-    for (; !rgba.empty() && nextBlock < BlocksIn(height); ++nextBlock) {
-        const auto block = rgba.first(std::min(rgba.size(), rowSize * BlockSize));
-        rgba = rgba.subspan(block.size());
+    for (; !rows.empty() && nextBlock < BlocksIn(height); ++nextBlock) {
+        const auto block = rows.first(std::min(rows.size(), rowSize * BlockSize));
+        rows = rows.subspan(block.size());
         const std::size_t lastRow = block.size() / rowSize - 1;
         for (std::size_t x = 0; x < static_cast<std::size_t>(width); ++x) {
             std::uint32_t pixels = ~0u;

@@ -13,7 +13,7 @@ public:
     SolidMap() = default;
     SolidMap(int width, int height);
     // Looks at the next rows, as many as fill whole blocks. Those to come count as clear.
-    void AddRows(std::span<const std::uint8_t> rgba);
+    void AddRows(std::span<const std::uint8_t> rows);
 
     // A part of this rectangle, in pixels from the top left, that is solid everywhere. Empty when none is
     // found around its middle.
