@@ -1,7 +1,8 @@
 #include "engine/draw/PackedPixels.h"
 
 #include <algorithm>
-#include <cstring>
+#include <array>
+#include <bit>
 #include <lz4hc.h>
 #include <stdexcept>
 
@@ -48,31 +49,22 @@ PackedPixels::PackedPixels(int width, int height_, Reader reader)
         throw std::runtime_error("a page has no size");
 }
 
-void PackedPixels::Skip()
-{
-    nextRow = height;
-    packed.clear();
-    packed.shrink_to_fit();
-}
-
 std::span<const std::uint8_t> PackedPixels::Next()
 {
-    static std::vector<std::uint8_t> rows;
-    if (nextRow == 0) {
-        packed = read();
-        nextPiece = 0;
-    }
-    std::uint32_t packedSize = 0;
-    if (packed.size() < nextPiece + sizeof packedSize)
-        return {};
-    std::memcpy(&packedSize, &packed[nextPiece], sizeof packedSize);
-    nextPiece += sizeof packedSize;
-    if (packedSize > packed.size() - nextPiece)
-        return {};
+    static std::vector<std::uint8_t> rows; // these two are never smaller, as growing fills them
+    static std::vector<char> piece;
     const std::size_t most = std::min(RowsInPiece(rowSize), height - nextRow) * rowSize;
-    if (rows.size() < most)
-        rows.resize(most);
-    const int unpacked = LZ4_decompress_safe(&packed[nextPiece], reinterpret_cast<char*>(rows.data()),
+    rows.resize(std::max(rows.size(), most));
+    std::array<char, sizeof(std::uint32_t)> sizeBytes;
+    if (!read(nextPiece, sizeBytes))
+        return {};
+    const auto packedSize = std::bit_cast<std::uint32_t>(sizeBytes);
+    if (packedSize > static_cast<std::uint32_t>(LZ4_compressBound(static_cast<int>(most))))
+        return {};
+    piece.resize(std::max<std::size_t>(piece.size(), packedSize));
+    if (!read(nextPiece + sizeBytes.size(), { piece.data(), packedSize }))
+        return {};
+    const int unpacked = LZ4_decompress_safe(piece.data(), reinterpret_cast<char*>(rows.data()),
         static_cast<int>(packedSize), static_cast<int>(most));
     const auto size = static_cast<std::size_t>(std::max(unpacked, 0));
     if (size == 0 || size % rowSize != 0)
@@ -80,9 +72,7 @@ std::span<const std::uint8_t> PackedPixels::Next()
     for (std::size_t row = rowSize; row < size; row += rowSize)
         std::transform(
             &rows[row], &rows[row] + rowSize, &rows[row - rowSize], &rows[row], std::plus<std::uint8_t> {});
-    nextPiece += packedSize;
+    nextPiece += sizeBytes.size() + packedSize;
     nextRow += size / rowSize;
-    if (IsAtEnd())
-        Skip();
     return { rows.data(), size };
 }

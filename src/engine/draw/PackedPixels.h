@@ -12,9 +12,8 @@ class PackedPixels {
 public:
     static std::string Pack(int width, int height, std::span<const std::uint8_t> rgba);
 
-    // Brings all that was packed, or nothing when that has gone. It is called when the first rows are asked for,
-    // and the bytes stay only until the last ones have been: most pictures are never shown.
-    using Reader = std::function<std::string()>;
+    // Fills a buffer with what was packed, from a place in it on. Answers whether there was as much.
+    using Reader = std::function<bool(std::size_t place, std::span<char> buffer)>;
 
     PackedPixels() = default;
     // Throws std::runtime_error for a picture without a size.
@@ -22,15 +21,14 @@ public:
 
     bool IsEmpty() const { return height == 0; }
     bool IsAtEnd() const { return nextRow == height; }
-    void Rewind() { nextRow = 0; }
-    void Skip(); // to the end
+    void Rewind() { nextRow = nextPiece = 0; }
+    void Skip() { nextRow = height; } // to the end
     // The next rows, blue before red, valid until the next call for any picture. Empty when they are damaged or missing.
     std::span<const std::uint8_t> Next();
 
 private:
     std::size_t rowSize = 0, height = 0;
     std::size_t nextRow = 0;
-    std::string packed; // while it is being unpacked
-    std::size_t nextPiece = 0; // where it begins in there
+    std::size_t nextPiece = 0; // where it begins in what was packed
     Reader read;
 };

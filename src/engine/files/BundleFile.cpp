@@ -59,18 +59,23 @@ public:
         return static_cast<std::uint64_t>(std::max<off_t>(0, lseek(file, 0, SEEK_END)));
     }
 
+    // Answers whether the file has as much.
+    bool Read(std::uint64_t offset, std::span<char> buffer) const
+    {
+        while (!buffer.empty()) {
+            const ssize_t count = pread(file, buffer.data(), buffer.size(), static_cast<off_t>(offset));
+            if (count <= 0)
+                return false;
+            offset += static_cast<std::uint64_t>(count);
+            buffer = buffer.subspan(static_cast<std::size_t>(count));
+        }
+        return true;
+    }
     // "" when the file ends before.
     std::string Read(std::uint64_t offset, std::uint64_t size) const
     {
         std::string bytes(size, '\0');
-        for (std::uint64_t done = 0; done < size;) {
-            const ssize_t count
-                = pread(file, bytes.data() + done, size - done, static_cast<off_t>(offset + done));
-            if (count <= 0)
-                return {};
-            done += static_cast<std::uint64_t>(count);
-        }
-        return bytes;
+        return Read(offset, bytes) ? bytes : "";
     }
 
 private:
@@ -255,7 +260,12 @@ std::unique_ptr<Asset> BundleFile::MakeAsset(const Entry& entry)
         std::vector<PackedPixels> pages;
         for (std::size_t i = 0; i + 1 < entry.parts.size(); ++i) {
             const auto [width, height] = i < table->pages.size() ? table->pages[i] : AtlasTable::Page {};
-            pages.emplace_back(width, height, ReaderOf(entry.parts[i + 1]));
+            pages.emplace_back(width, height,
+                [source = source, part = entry.parts[i + 1], start = dataStart](
+                    std::size_t place, std::span<char> buffer) {
+                    return place + buffer.size() <= part.size
+                        && source->Read(start + part.offset + place, buffer);
+                });
         }
         return std::make_unique<SpriteAtlas>(name, *table, std::move(pages));
     }

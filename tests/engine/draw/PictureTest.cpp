@@ -44,7 +44,13 @@ protected:
     }
     static PackedPixels Packed(int width, int height, const std::vector<std::uint8_t>& rgba)
     {
-        return { width, height, [bytes = PackedPixels::Pack(width, height, rgba)] { return bytes; } };
+        return { width, height, ReaderOf(PackedPixels::Pack(width, height, rgba)) };
+    }
+    static PackedPixels::Reader ReaderOf(const std::string& bytes)
+    {
+        return [bytes](std::size_t place, std::span<char> buffer) {
+            return place <= bytes.size() && bytes.copy(buffer.data(), buffer.size(), place) == buffer.size();
+        };
     }
     SpriteRenderer* AddSprite(Vec2 position)
     {
@@ -269,7 +275,7 @@ TEST_F(PictureTest, PackedTexturesOfAWrongSizeShowWhatTheyHave)
     Log::SetSink([&errors](bool isError, std::string_view) { errors += isError; });
     const auto show = [&](int height, const std::string& packed) {
         Texture(64, 64, white).Show(); // leaves its colours there
-        Texture texture(64, height, PackedPixels(64, height, [&packed] { return packed; }));
+        Texture texture(64, height, PackedPixels(64, height, ReaderOf(packed)));
         Sprite whole("card", &texture, { { 0, 0, 1, 1 }, { 64, 64 }, { 0, 0, 64, 64 } });
         shown->SetSprite(&whole);
         Draw();
