@@ -98,6 +98,15 @@ protected:
     }
     // Presses a button, wherever it is.
     static void Click(std::string_view button) { Scene::Find(button)->Get<Button>()->Click(); }
+    static void Click(const char* window, const char* button)
+    {
+        UIWindowManager::Instance()
+            ->TryGetWindow(window)
+            ->Transform()
+            ->FindDeep(button)
+            ->Get<Button>()
+            ->Click();
+    }
     static bool IsLoading()
     {
         const UIWindow* loading = UIWindowManager::Instance()->TryGetWindow("UILoading");

@@ -19,12 +19,7 @@ protected:
     }
     void Press(const char* window, const char* button)
     {
-        UIWindowManager::Instance()
-            ->TryGetWindow(window)
-            ->Transform()
-            ->FindDeep(button)
-            ->Get<Button>()
-            ->Click();
+        Click(window, button);
         Play(1);
     }
     int BoardItems(int id) const

@@ -37,15 +37,6 @@ protected:
         ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UIMergeRace"); }));
         Play(1);
     }
-    static void Click(const char* window, const char* button)
-    {
-        UIWindowManager::Instance()
-            ->TryGetWindow(window)
-            ->Transform()
-            ->FindDeep(button)
-            ->Get<Button>()
-            ->Click();
-    }
     static MergeRaceManager& Race() { return *MergeRaceManager::Instance(); }
 
     CloudServer cloud { ":memory:" };
