@@ -21,6 +21,7 @@
 #include "shell/LocalUser.h"
 #include "shell/MergeProjectSetting.h"
 #include "shop/ShopManager.h"
+#include "shop/gifts/StartGiftManager.h"
 #include "soak/HeadlessGame.h"
 #include "soak/TirelessPlayer.h"
 #include "support/TestServer.h"
@@ -96,6 +97,18 @@ protected:
     {
         MergeSyncAdapter::Instance()->ForceUploadToCloud();
         Play(2);
+    }
+
+    // The save without what each phone has of its own: launches, the shelf that it fills by its own clock, and more.
+    static std::string Image(std::vector<std::string> own = {})
+    {
+        LocalUser::Current().SaveUserData();
+        Json values = Json::parse(DB::LoadRawBytes())["values"];
+        own.insert(own.end(), { "TodayLoginCount", "FsUserDataKey" });
+        for (const std::string& key : own)
+            values.erase(key);
+        values.erase(fmt::format("VersionFirstLoadStartState{}", App::Instance()->BuildVersionNum()));
+        return std::regex_replace(values.dump(1), std::regex("\\b6[0-9]{17}\\b"), "a time");
     }
 
     // With money; answers how many diamonds that brings.
@@ -370,15 +383,6 @@ TEST_F(MergeSyncAdapterTest, AfterRefusalsTheSaveIsSentLessAndLess)
 // Whatever a manager has kept of the old save would get into the new one.
 TEST_F(MergeSyncAdapterTest, WhatIsTakenInIsLikeAFreshStart)
 {
-    const auto image = [] {
-        LocalUser::Current().SaveUserData();
-        Json values = Json::parse(DB::LoadRawBytes())["values"];
-        // Launches, and the shelf that each phone fills by its own clock.
-        values.erase("TodayLoginCount");
-        values.erase(fmt::format("VersionFirstLoadStartState{}", App::Instance()->BuildVersionNum()));
-        values.erase("FsUserDataKey");
-        return std::regex_replace(values.dump(1), std::regex("\\b6[0-9]{17}\\b"), "a time");
-    };
     const std::string played = folder / "played";
     std::filesystem::create_directory(played);
     {
@@ -392,14 +396,47 @@ TEST_F(MergeSyncAdapterTest, WhatIsTakenInIsLikeAFreshStart)
     GoHome();
     SignIn();
     SendSave();
-    const std::string fresh = image();
+    const std::string fresh = Image();
 
     TakePhone("second");
     GoHome();
     SignIn();
     Agree();
     ASSERT_TRUE(PlayUntil(LongEnough, [] { return !DB::IsWriteLocked() && HudManager::IsShowOver(); }));
-    EXPECT_EQ(image(), fresh);
+    EXPECT_EQ(Image(), fresh);
+}
+
+// Offers, days and seasons end between the upload and the day on which another phone takes the home in.
+TEST_F(MergeSyncAdapterTest, WhatHasEndedMeanwhileEndsOnTheOtherPhoneToo)
+{
+    const std::vector<std::string> launches { "OpenAppCount", "EveryDayFlag", "PerDayItems", "TotalPlayTime",
+        "LogedStartDiscount" };
+    GoHome();
+    Reach(25);
+    Stop();
+    GoHome(); // everything opens
+    SignIn();
+    Play(3);
+    ASSERT_FALSE(StartGiftManager::Closed());
+    SendSave();
+
+    Clock::Shift(40 * TicksPerDay);
+    const std::string cloudServer = std::exchange(server, "http://127.0.0.1:1");
+    Stop();
+    GoHome();
+    Play(3);
+    const std::string stayed = Image(launches);
+
+    server = cloudServer;
+    TakePhone("second");
+    GoHome();
+    SignIn();
+    HudManager::PageTo(HudManager::ShopPage); // it, too, asks what there is
+    Agree();
+    ASSERT_TRUE(PlayUntil(LongEnough, [] { return !DB::IsWriteLocked() && HudManager::IsShowOver(); }));
+    Play(3);
+    EXPECT_TRUE(StartGiftManager::Closed());
+    EXPECT_EQ(Image(launches), stayed);
 }
 
 // The other phone had older content: a piece stood in for a better one, and it knew a room that this one lacks.

@@ -17,6 +17,7 @@
 #include "framework/bundles/BundleStructure.h"
 #include "home/HudManager.h"
 #include "shell/DialogManager.h"
+#include "shell/GlobalVars.h"
 #include "shell/StartGame.h"
 #include "support/TestFolder.h"
 #include "tutorial/FtueManager.h"
@@ -60,6 +61,7 @@ protected:
         GameBundleManager::Shutdown();
         MessageCenter::ClearMessage(); // windows that were open still listened
         LocalizationManager::Load(); // it has no words any more
+        GlobalVars::isDiscountUser = false;
     }
     // The phone ends the game, and there is no time to save.
     void Kill()

@@ -27,9 +27,9 @@ Ticks EndTime()
     const Ticks now = GlobalVars::TimeNow(), start = DB::GetLong(StartKey), end = DB::GetLong(EndKey);
     if (now >= start)
         return end;
-    if (now < DB::GetLong(AgainKey, start))
-        DB::SetLong(AgainKey, now);
-    return DB::GetLong(AgainKey) + end - start;
+    const Ticks again = std::min(DB::GetLong(AgainKey, start), now);
+    DB::SetLong(AgainKey, again);
+    return again + end - start;
 }
 
 void RefreshShop()
@@ -74,6 +74,8 @@ bool StartGiftManager::CanBuy()
         return true;
     // By a clock that is behind, it is only away. One that stays so for a day was ahead before.
     if (GlobalVars::TimeNow() < std::min(DB::GetLong(EndKey), EndTime() + TicksPerDay))
+        return false;
+    if (DB::IsWriteLocked()) // another save is on its way in: it closes there
         return false;
     DB::SetInt(ClosedKey, 1);
     HudManager::RefreshData();
