@@ -84,7 +84,7 @@ void TellWhyNot(OrderState state)
 void ShopManager::Buy(const Offer& offer, Action onGiven)
 {
     const PurchaseOrder order = MakeOrder(offer);
-    if (offer.isLimited && QuillvanePlugin::purchase.IsOnTheWay(order.purchaseId))
+    if (offer.isLimited && IsOnTheWay(offer.purchaseCode))
         return TellWhyNot(OrderState::Waiting);
     CurrentUI().Get<UIWaitting>().ShowNormal();
     TAAnalytics::TraceDictionary("T0D", TraceOf(order));
@@ -97,6 +97,15 @@ void ShopManager::Buy(const Offer& offer, Action onGiven)
             Guarded("What shows a purchase", onGiven);
             TraceComplete(ended, before);
         });
+}
+
+bool ShopManager::IsOnTheWay(int purchaseCode)
+{
+    const auto isBought = [](const PurchaseSetting::PurchaseItem* product) {
+        return product && QuillvanePlugin::purchase.IsOnTheWay(product->purchaseId);
+    };
+    return isBought(PurchaseSetting::Instance->GetPurchaseItem(purchaseCode))
+        || isBought(DiscountSettingData::GetPurchaseItem(purchaseCode));
 }
 
 void ShopManager::BuyItem(const ShopSettingData::DiamondItem& item, Action onGiven)

@@ -27,6 +27,8 @@ public:
     };
     // Shows the waiting window, and a message when it comes to nothing.
     static void Buy(const Offer& offer, Action onGiven);
+    // Somebody is buying it, at whatever price, or has paid and the goods are still to come.
+    static bool IsOnTheWay(int purchaseCode);
 
     // The shop's rows.
     static void BuyItem(const ShopSettingData::DiamondItem& item, Action onGiven);

@@ -1,6 +1,7 @@
 #include "shop/piggy_bank/PiggyBankManager.h"
 #include "engine/input/Input.h"
 #include "framework/GameDebug.h"
+#include "sdk/outside/local/LocalStore.h"
 #include "shell/GameTest.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
@@ -32,6 +33,14 @@ protected:
         bank->ReloadOnSyncToClient();
     }
     Tuple State() const { return { bank->CurrentLevel(), bank->CurDiamond() }; }
+    // Of the present bank, for as many diamonds.
+    PurchaseOrder Order(int diamonds) const
+    {
+        PurchaseOrder order;
+        order.gives = { { .type = MergeReward::RewardType::Diamond, .count = diamonds } };
+        order.offerEnd = bank->EndOf(bank->CurPurchaseId());
+        return order;
+    }
 
     PiggyBankManager* bank = nullptr;
 };
@@ -67,7 +76,7 @@ TEST_F(PiggyBankManagerTest, ALevelThatTheContentLacksKeepsItsDiamonds)
     PiggyBankSettingData::Instance->levelConfig.pop_back();
     bank->OnGetStar(50);
     EXPECT_EQ(State(), Tuple(1, 200));
-    bank->OnSold(16, 200);
+    bank->OnSold(16, Order(200));
     EXPECT_EQ(State(), Tuple(1, 150));
     PiggyBankSettingData::Instance->levelConfig = levels;
     EXPECT_EQ(State(), Tuple(2, 150));
@@ -121,6 +130,22 @@ TEST_F(PiggyBankManagerTest, AClockThatWasWrongTakesNothingOutOfIt)
     EXPECT_EQ(State(), Tuple(1, 90 + 2));
 }
 
+TEST_F(PiggyBankManagerTest, ABankFromAWrongClockIsNotLost)
+{
+    Be(1, 10);
+    Clock::Shift(30 * TicksPerDay);
+    bank->CheckData(); // the next one begins
+    bank->OnDev(20);
+    for (const Ticks way : { -30 * TicksPerDay, TicksPerDay }) { // back, and to the end of the first
+        Clock::Shift(way);
+        bank->CheckData();
+    }
+    EXPECT_EQ(State(), Tuple(0, 20));
+    Clock::Shift(TicksPerDay);
+    bank->CheckData();
+    EXPECT_EQ(State(), Tuple(0, 0)) << "it has no more time than others";
+}
+
 TEST_F(PiggyBankManagerTest, ItsTimeWaitsForWhoIsBuyingIt)
 {
     LocalUser::Current().mergeLevel = PiggyBankSettingData::Instance->OpenLevel;
@@ -138,6 +163,23 @@ TEST_F(PiggyBankManagerTest, ItsTimeWaitsForWhoIsBuyingIt)
         CurrentUI().ClosePop();
     }
     EXPECT_EQ(State(), Tuple(2, 0));
+}
+
+TEST_F(PiggyBankManagerTest, WhoHasPaidIsNotAskedToLetItGo)
+{
+    LocalUser::Current().mergeLevel = PiggyBankSettingData::Instance->OpenLevel;
+    Play(2);
+    LocalStore::SetAnswer(LocalStore::Answer::Late);
+    Be(1, 150);
+    bank->OnBuy();
+    ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UIStoreSheet"); }));
+    Click("StoreBuyBtn");
+    ASSERT_TRUE(PlayUntil(65, [] { return IsShown("UIMessageBox"); }));
+    Click("ButtonCenter");
+    Clock::Shift(TicksPerDay);
+    Play(3);
+    EXPECT_FALSE(CurrentUI().CurrentPop());
+    EXPECT_TRUE(PlayUntil(15, [this] { return State() == Tuple(2, 0); }));
 }
 
 TEST_F(PiggyBankManagerTest, TheLastChanceIsOnlyLetGoOnPurpose)
@@ -170,31 +212,39 @@ TEST_F(PiggyBankManagerTest, ASaleBringsTheNextLevelAndTakesNoMoreThanWasSold)
              Case { 0, 80, 15, 80, { 1, 0 } },
              Case { 0, 90, 15, 80, { 1, 10 } }, // stars came in while the store was busy
              Case { 2, 400, 17, 400, { 2, 0 } },
-             Case { 0, 20, 15, 80, { 0, 20 } }, // it has been emptied meanwhile
-             Case { 1, 150, 17, 100, { 1, 150 } }, // or has become another
          }) {
         Be(level, diamonds);
-        bank->OnSold(code, sold);
+        bank->OnSold(code, Order(sold));
         EXPECT_EQ(State(), after);
         EXPECT_EQ(bank->LastBuyCount(), sold);
         EXPECT_EQ(bank->IsBuyingMaxLevel(), level == std::get<0>(after));
     }
-    // Another save's stays apart, also when it was as large.
-    Be(0, 90);
-    PurchaseOrder order;
-    EXPECT_TRUE(bank->IsFromHere(order)) << "the store knows no more than the product";
-    order.wasGiven = true;
-    EXPECT_FALSE(bank->IsFromHere(order));
-    order.offerEnd = 1;
-    EXPECT_FALSE(bank->IsFromHere(order));
-    bank->OnSold(15, 80, false);
-    EXPECT_EQ(State(), Tuple(0, 90));
+    // Of an order that the store alone remembers, only the product is known.
     Be(1, 150);
     EXPECT_EQ(bank->DiamondsOf(16), 150);
-    EXPECT_EQ(bank->DiamondsOf(1016), 150);
     EXPECT_EQ(bank->DiamondsOf(17), 400);
     Be(1, 0);
     EXPECT_EQ(bank->DiamondsOf(16), 200);
+}
+
+TEST_F(PiggyBankManagerTest, WhoseBankIsGoneBeforeHisPaymentComesStillGetsTheNextLevel)
+{
+    Be(1, 150);
+    PurchaseOrder order = Order(150);
+    Clock::Shift(TicksPerDay);
+    bank->CheckData();
+    bank->LevelDown();
+    bank->OnDev(30);
+    ASSERT_EQ(State(), Tuple(0, 30));
+    order.wasGiven = true;
+    bank->OnSold(16, order);
+    EXPECT_EQ(State(), Tuple(0, 30)) << "he has had it with another save";
+    order.wasGiven = false;
+    bank->OnSold(16, order);
+    EXPECT_EQ(State(), Tuple(2, 30));
+    Clock::Shift(-TicksPerDay);
+    bank->CheckData();
+    EXPECT_EQ(State(), Tuple(2, 30)) << "what was sold doesn't come back";
 }
 
 TEST_F(PiggyBankManagerTest, WhoBuysItBreaksItOpenAndSeesTheNext)

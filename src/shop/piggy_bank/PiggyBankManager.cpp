@@ -5,11 +5,9 @@
 #include "common_ui/MapPopManager.h"
 #include "common_ui/WindowSurroundings.h"
 #include "economy/GameRewardManager.h"
+#include "framework/DB.h"
 #include "framework/GameBundleManager.h"
-#include "framework/GameDebug.h"
 #include "framework/LocalizationManager.h"
-#include "framework/SavedRecord.h"
-#include "framework/tools/QVJson.h"
 #include "home/HudManager.h"
 #include "shell/ActivityManager.h"
 #include "shell/GlobalVars.h"
@@ -19,6 +17,7 @@
 #include "shop/piggy_bank/UIPiggyBank.h"
 #include "shop/piggy_bank/UIPiggyBankBuy.h"
 #include "shop/piggy_bank/UIPiggyBankUpgrade.h"
+#include "shop/purchases/PurchaseOrder.h"
 #include "shop/purchases/PurchasePlace.h"
 #include "ui/StateUI.h"
 
@@ -27,13 +26,20 @@
 #include <fmt/format.h>
 
 namespace {
-constexpr const char *SaveKey = "UserPiggyBankData", *OtherKey = "PiggyBank_Other",
-                     *PopTipKey = "PiggyBank_PopTip", *PopFullKey = "PiggyBank_PopFull";
+constexpr const char *PopTipKey = "PiggyBank_PopTip", *PopFullKey = "PiggyBank_PopFull";
 constexpr float Half = 0.5f;
 
-Ticks PeriodOf(const PiggyBankSettingData::PiggyBankLevel& level)
+const PiggyBankSettingData& Settings()
 {
-    return level.CdHour * 3600 * TicksPerSecond;
+    return *PiggyBankSettingData::Instance;
+}
+
+int DiamondsIn(const PurchaseOrder& order)
+{
+    int diamonds = 0;
+    for (const MergeReward& reward : order.gives)
+        diamonds += reward.type == MergeReward::RewardType::Diamond ? reward.count : 0;
+    return diamonds;
 }
 }
 
@@ -46,7 +52,7 @@ PiggyBankManager::PiggyBankManager()
 bool PiggyBankManager::IsOpenAble()
 {
     const auto* calendar = ActivityManager::Instance();
-    return LocalUser::Current().mergeLevel >= PiggyBankSettingData::Instance->OpenLevel
+    return LocalUser::Current().mergeLevel >= Settings().OpenLevel
         && (!calendar || calendar->IsActive(ActivityIdentifier::PiggyBank));
 }
 
@@ -55,19 +61,10 @@ bool PiggyBankManager::HasWindows()
     return GameBundleManager::HasLoaded(Bundle);
 }
 
-// --- The record ---
-
 void PiggyBankManager::LoadData()
 {
-    PiggyBankUserData known;
-    other = ReadSaved(OtherKey, known) ? std::optional(known) : std::nullopt;
-    try {
-        userData = QVJson::FromEngineJson<PiggyBankUserData>(DB::GetString(SaveKey));
-    } catch (const std::exception& e) {
-        GameDebug::LogError(SaveKey, "{}", e.what());
-        return ResetData();
-    }
-    if (!userData && IsOpenAble())
+    record.Load();
+    if (!record.Present() && IsOpenAble())
         ResetData();
 }
 
@@ -77,60 +74,33 @@ void PiggyBankManager::ReloadOnSyncToClient()
     LoadData();
 }
 
-void PiggyBankManager::SaveData() const
-{
-    DB::SetString(SaveKey, QVJson::ToEngineJson(*userData));
-    DB::SetString(OtherKey, other ? RecordText(*other) : "");
-}
-
 void PiggyBankManager::ResetData()
 {
-    isBuyingMaxLevel = false;
-    other.reset();
-    Empty(0);
-}
-
-void PiggyBankManager::Empty(int newLevel, int diamonds)
-{
-    isLastChance = false;
-    userData.emplace().currentLevel = newLevel;
-    userData->currentDiamond = diamonds;
-    userData->endTick = GlobalVars::TimeNow() + PeriodOf(CurrentConfig());
-    SaveData();
+    isLastChance = isBuyingMaxLevel = false;
+    record.Reset();
 }
 
 // --- What it holds ---
 
-int PiggyBankManager::TopLevel()
-{
-    return std::max(static_cast<int>(PiggyBankSettingData::Instance->levelConfig.size()) - 1, 0);
-}
-
 const PiggyBankManager::Level& PiggyBankManager::CurrentConfig() const
 {
     static const Level none;
-    const auto& levels = PiggyBankSettingData::Instance->levelConfig;
-    return userData && !levels.empty() ? levels[static_cast<std::size_t>(CurrentLevel())] : none;
-}
-
-bool PiggyBankManager::IsUnknown() const
-{
-    return userData && userData->currentLevel > TopLevel();
+    return record.Present() ? Settings().LevelAt(record.Present()->currentLevel) : none;
 }
 
 int PiggyBankManager::CurrentLevel() const
 {
-    return userData ? std::clamp(userData->currentLevel, 0, TopLevel()) : 0;
+    return record.Present() ? std::clamp(record.Present()->currentLevel, 0, Settings().TopLevel()) : 0;
 }
 
 bool PiggyBankManager::IsMaxLevel() const
 {
-    return CurrentLevel() == TopLevel();
+    return CurrentLevel() == Settings().TopLevel();
 }
 
 int PiggyBankManager::CurDiamond() const
 {
-    return userData ? std::clamp(userData->currentDiamond, 0, CurMaxDiamond()) : 0;
+    return record.Present() ? std::clamp(record.Present()->currentDiamond, 0, CurMaxDiamond()) : 0;
 }
 
 int PiggyBankManager::CurMinDiamond() const
@@ -145,9 +115,7 @@ int PiggyBankManager::CurMaxDiamond() const
 
 int PiggyBankManager::NextMaxDiamond() const
 {
-    const auto next = static_cast<std::size_t>(std::min(CurrentLevel() + 1, TopLevel()));
-    return userData && TopLevel() > 0 ? PiggyBankSettingData::Instance->levelConfig[next].maxLimit
-                                      : CurMaxDiamond();
+    return record.Present() ? Settings().LevelAt(CurrentLevel() + 1).maxLimit : 0;
 }
 
 float PiggyBankManager::CurProgress() const
@@ -168,12 +136,11 @@ float PiggyBankManager::CurDiscount() const
 
 std::string PiggyBankManager::GetTimeString() const
 {
-    if (!userData)
+    if (!record.Present())
         return {};
     if (isLastChance)
         return LocalizationManager::GetLocalizationStr("TimeUp");
-    return StringHelper::GetTimeCountDownString(
-        std::clamp<Ticks>(userData->endTick - GlobalVars::TimeNow(), 0, PeriodOf(CurrentConfig())));
+    return StringHelper::GetTimeCountDownString(record.TimeLeft());
 }
 
 std::string PiggyBankManager::PigSprite() const
@@ -190,17 +157,15 @@ std::string PiggyBankManager::PigSprite(int level, bool isFull)
 
 void PiggyBankManager::PutIn(int diamonds)
 {
-    if (!userData)
+    if (!record.Present())
         ResetData();
-    const int now = CurDiamond() + std::clamp(diamonds, 0, CurMaxDiamond() - CurDiamond());
-    userData->currentDiamond = IsUnknown() ? std::max(userData->currentDiamond, now) : now;
+    record.PutIn(diamonds);
     diamondChanged = true;
-    SaveData();
 }
 
 void PiggyBankManager::OnGetStar(int stars)
 {
-    const auto& rates = PiggyBankSettingData::Instance->starToDiamondTime;
+    const auto& rates = Settings().starToDiamondTime;
     if (rates.empty())
         return;
     const std::size_t rate = std::min(static_cast<std::size_t>(CurrentLevel()), rates.size() - 1);
@@ -214,25 +179,33 @@ void PiggyBankManager::OnDev(int diamonds)
 
 // --- The end of a period ---
 
-// While somebody is buying it, it stays as it is.
 void PiggyBankManager::CheckData()
 {
-    if (isLastChance || WindowSurroundings::AwaitsAnswer())
+    if (WindowSurroundings::AwaitsAnswer() || Settings().levelConfig.empty())
         return;
-    if (!userData)
+    if (!record.Present())
         return ResetData();
-    if (other && IsTimeOf(*other) && !IsTimeOf(*userData)) { // the clock is wrong, or was until now
-        std::swap(*userData, *other);
-        SaveData();
-        RefreshView();
+    if (IsBeingBought()) { // its time waits, and so does its last chance
+        if (std::exchange(isLastChance, false))
+            RefreshView();
+        return;
     }
-    if (GlobalVars::TimeNow() < userData->endTick)
+    if (isLastChance)
+        return;
+    if (record.FollowClock())
+        RefreshView();
+    if (!record.IsOver())
         return;
     if (CurProgress() > Half)
         OfferLastChance();
     else
         LevelDown();
     RefreshView();
+}
+
+bool PiggyBankManager::IsBeingBought() const
+{
+    return ShopManager::IsOnTheWay(CurPurchaseId());
 }
 
 void PiggyBankManager::OfferLastChance()
@@ -247,23 +220,10 @@ void PiggyBankManager::OfferLastChance()
     MapPopManager::CheckPopWindow();
 }
 
-bool PiggyBankManager::IsTimeOf(const PiggyBankUserData& bank)
-{
-    const auto& levels = PiggyBankSettingData::Instance->levelConfig;
-    const Ticks left = bank.endTick - GlobalVars::TimeNow();
-    return left > 0 && !levels.empty()
-        && left <= PeriodOf(levels[static_cast<std::size_t>(std::clamp(bank.currentLevel, 0, TopLevel()))]);
-}
-
-// From the top level there is no way down.
 void PiggyBankManager::LevelDown()
 {
-    isBuyingMaxLevel = false;
-    other = userData;
-    if (IsUnknown())
-        Empty(userData->currentLevel);
-    else
-        Empty(IsMaxLevel() ? CurrentLevel() : std::max(CurrentLevel() - 1, 0));
+    isLastChance = isBuyingMaxLevel = false;
+    record.LevelDown();
 }
 
 // --- Buying ---
@@ -277,7 +237,7 @@ void PiggyBankManager::OnBuy()
                          .gives = { { .type = MergeReward::RewardType::Diamond, .count = CurDiamond() } },
                          .rewardSource = "PiggyBank",
                          .isLimited = true,
-                         .end = userData->endTick },
+                         .end = record.Present()->endTick },
         [this] { ShowPurchase(); });
 }
 
@@ -291,35 +251,24 @@ void PiggyBankManager::ShowPurchase()
 
 int PiggyBankManager::DiamondsOf(int purchaseCode) const
 {
-    constexpr int Discounted = 1000;
-    const int code = purchaseCode % Discounted;
-    if (CurDiamond() > 0 && code == CurPurchaseId())
-        return CurDiamond();
-    const auto& levels = PiggyBankSettingData::Instance->levelConfig;
-    const auto level = std::ranges::find(levels, code, &Level::purchaseCode);
-    return level != levels.end() ? level->maxLimit : 0;
+    return EndOf(purchaseCode) != 0 ? CurDiamond()
+                                    : Settings().LevelAt(Settings().LevelOf(purchaseCode)).maxLimit;
 }
 
-// Its end tells one bank from all others. Of an order that only the store remembers, it is not known.
-bool PiggyBankManager::IsFromHere(const PurchaseOrder& order) const
+Ticks PiggyBankManager::EndOf(int purchaseCode) const
 {
-    return order.offerEnd == 0 ? !order.wasGiven : userData && order.offerEnd == userData->endTick;
+    return CurDiamond() > 0 && purchaseCode == CurPurchaseId() ? record.Present()->endTick : 0;
 }
 
-// When another bank, or one that holds less, has taken the place of the one that was sold, it stays.
-void PiggyBankManager::OnSold(int purchaseCode, int diamonds, bool isFromHere)
+void PiggyBankManager::OnSold(int purchaseCode, const PurchaseOrder& order)
 {
-    const bool isThere = isFromHere && purchaseCode == CurPurchaseId() && diamonds <= CurDiamond();
-    lastBuyCount = diamonds;
-    isBuyingMaxLevel = !isThere || IsMaxLevel();
-    if (!isThere)
-        return;
-    DB::SetInt(PopTipKey, 0);
-    other.reset();
-    if (IsUnknown()) // a part of it was sold
-        Empty(userData->currentLevel, userData->currentDiamond - diamonds);
-    else
-        Empty(std::min(CurrentLevel() + 1, TopLevel()), CurDiamond() - diamonds);
+    const int before = CurrentLevel();
+    lastBuyCount = DiamondsIn(order);
+    if (record.OnSold(order, Settings().LevelOf(purchaseCode), lastBuyCount)) {
+        isLastChance = false;
+        DB::SetInt(PopTipKey, 0);
+    }
+    isBuyingMaxLevel = CurrentLevel() == before;
 }
 
 // --- Its windows ---
@@ -340,7 +289,7 @@ void PiggyBankManager::RefreshView()
 
 bool PiggyBankManager::IsWorthOffering() const
 {
-    return IsShown() && CurProgress() >= Half;
+    return IsShown() && CurProgress() >= Half && !IsBeingBought();
 }
 
 UIWindow& PiggyBankManager::OfferWindow() const
@@ -357,7 +306,7 @@ void PiggyBankManager::PopWindow(bool asSubWindow) const
 
 bool PiggyBankManager::IsFull() const
 {
-    return IsShown() && userData && CurProgress() >= 1;
+    return IsShown() && CurProgress() >= 1 && !IsBeingBought();
 }
 
 void PiggyBankManager::OnPopTipWindow()

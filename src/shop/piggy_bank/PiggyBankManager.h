@@ -1,23 +1,12 @@
 #pragma once
 
-#include "engine/core/Clock.h"
-#include "engine/core/Json.h"
 #include "framework/SingleInstance.h"
+#include "shop/piggy_bank/PiggyBankRecord.h"
 #include "shop/piggy_bank/PiggyBankSettingData.h"
 
-#include <optional>
 #include <string>
 
 class UIWindow;
-struct PurchaseOrder;
-
-// The piggy bank as it is saved.
-struct PiggyBankUserData {
-    int currentLevel = 0;
-    Ticks endTick = 0; // of its period; local
-    int currentDiamond = 0;
-    JSON_FIELDS(PiggyBankUserData, currentLevel, endTick, currentDiamond)
-};
 
 // The piggy bank fills with diamonds while the player earns stars. He may buy what is in it, and gets a
 // larger one. A bank whose time is over is offered once more when it is more than half full; otherwise it is
@@ -56,11 +45,11 @@ public:
 
     // --- Buying ---
     void OnBuy();
-    // For ShopManager: the diamonds of a purchase of which only the product is known, and before the save the
-    // next level. `diamonds` were sold; what came in since then stays. So does a bank that they are not from.
+    // For ShopManager. Of a purchase of which only the product is known: its diamonds, and the end of the bank
+    // that they are taken from, or 0.
     int DiamondsOf(int purchaseCode) const;
-    bool IsFromHere(const PurchaseOrder& order) const; // not from another save's
-    void OnSold(int purchaseCode, int diamonds, bool isFromHere = true);
+    Ticks EndOf(int purchaseCode) const;
+    void OnSold(int purchaseCode, const PurchaseOrder& order); // before the save: the next level
     int LastBuyCount() const { return lastBuyCount; } // diamonds of the last purchase
     bool IsBuyingMaxLevel() const { return isBuyingMaxLevel; } // which brought no larger one
 
@@ -83,22 +72,16 @@ public:
 private:
     using Level = PiggyBankSettingData::PiggyBankLevel;
 
-    static int TopLevel();
     const Level& CurrentConfig() const;
     void LoadData();
-    void SaveData() const;
-    void Empty(int newLevel, int diamonds = 0); // for a whole new period
     void PutIn(int diamonds);
+    bool IsBeingBought() const; // or was, and its diamonds are still to come
     void OfferLastChance();
-    static bool IsTimeOf(const PiggyBankUserData& bank);
     void ShowPurchase();
     static void RefreshButtons();
     bool IsFull() const;
-    // Only newer content has a bank of this level. It is shown as the largest that there is, and kept as it is.
-    bool IsUnknown() const;
 
-    std::optional<PiggyBankUserData> userData; // none before it opens
-    std::optional<PiggyBankUserData> other; // the one before, if nobody has bought it
+    PiggyBankRecord record;
     bool diamondChanged = false;
     bool isLastChance = false;
     int lastBuyCount = 0;

@@ -21,5 +21,9 @@ struct PiggyBankSettingData : QVSetting {
     std::vector<PiggyBankLevel> levelConfig = std::vector<PiggyBankLevel>(3);
     std::vector<float> starToDiamondTime = std::vector<float>(3); // diamonds for each star, by its level
 
+    int TopLevel() const;
+    const PiggyBankLevel& LevelAt(int level) const; // the nearest that there is
+    int LevelOf(int purchaseCode) const; // -1 for another product
+
     JSON_FIELDS_DERIVED(PiggyBankSettingData, QVSetting, OpenLevel, levelConfig, starToDiamondTime)
 };

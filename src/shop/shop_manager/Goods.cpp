@@ -20,7 +20,6 @@
 #include "shop/purchases/SubscribeManager.h"
 #include "ui/StateUI.h"
 
-#include <algorithm>
 #include <optional>
 
 namespace {
@@ -30,21 +29,13 @@ using enum MergeReward::RewardType;
 struct Goods {
     Gives gives; // none for what is more than rewards: then onSold gives it
     std::function<void(const PurchaseOrder&)> onSold = [](const PurchaseOrder&) {}; // counts the sale
-    Ticks offerEnd = 0; // of the season that it is sold for now
+    Ticks offerEnd = 0; // of the season or piggy bank that it is sold for now
 };
 using MaybeGoods = std::optional<Goods>; // nothing for other products
 
 MergeReward Amount(MergeReward::RewardType type, int count)
 {
     return { .type = type, .count = count };
-}
-
-int DiamondsIn(const Gives& gives)
-{
-    int diamonds = 0;
-    for (const MergeReward& reward : gives)
-        diamonds += reward.type == Diamond ? reward.count : 0;
-    return diamonds;
 }
 
 Goods OfPackage(const ShopSettingData::PackageItem& package)
@@ -67,12 +58,10 @@ MaybeGoods OfShop(int code)
 MaybeGoods OfPiggyBank(int code)
 {
     PiggyBankManager* bank = PiggyBankManager::Instance();
-    const auto& levels = PiggyBankSettingData::Instance->levelConfig;
-    if (!bank || !std::ranges::count(levels, code, &PiggyBankSettingData::PiggyBankLevel::purchaseCode))
+    if (!bank || PiggyBankSettingData::Instance->LevelOf(code) < 0)
         return {};
-    return Goods { { Amount(Diamond, bank->DiamondsOf(code)) }, [bank, code](const PurchaseOrder& order) {
-                      bank->OnSold(code, DiamondsIn(order.gives), bank->IsFromHere(order));
-                  } };
+    return Goods { { Amount(Diamond, bank->DiamondsOf(code)) },
+        [bank, code](const PurchaseOrder& order) { bank->OnSold(code, order); }, bank->EndOf(code) };
 }
 
 MaybeGoods OfGifts(int code)
