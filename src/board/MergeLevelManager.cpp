@@ -82,11 +82,8 @@ void MergeLevelManager::LoadData(int index)
         configIndex = ABTestManager::GetABTestGroup<ABTest_LevelConfig>() != 0 ? 1 : 0;
     else
         configIndex = std::max(index, 0);
-    const std::string text = GameDataText(configIndex != 0 ? "MergeLevel_1" : "MergeLevel");
-    if (text.empty())
-        GameDebug::LogError(TAG, "没有找到等级配置数据，请在编辑器配置等级数据！");
-    else
-        mergeLevel = RecordFrom<MergeLevel>(text);
+    mergeLevel = RecordFrom<MergeLevel>(GameDataText(
+        configIndex != 0 ? "MergeLevel_1" : "MergeLevel", "没有找到等级配置数据，请在编辑器配置等级数据！"));
 }
 
 int MergeLevelManager::GetLevelExp(int level) const

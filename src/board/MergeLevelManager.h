@@ -6,8 +6,6 @@
 // How much experience each player level takes, and what reaching the next one pays.
 class MergeLevelManager : public SingleInstance<MergeLevelManager> {
 public:
-    static constexpr const char* TAG = "MergeLevelManager";
-
     // Reads the table "MergeLevel", or "MergeLevel_1" for half of the players of a test.
     MergeLevelManager();
     // With a table of one's own, for tests and tools.

@@ -27,6 +27,11 @@ using TaskType = MergeTask::TaskType;
 namespace {
 MadeAhead<MergeTask> readAhead;
 
+std::string TableText()
+{
+    return GameDataText("MergeTask", "没有找到任务配置数据，请在编辑器配置任务数据！");
+}
+
 const MergeTask::TaskChapter* FindChapter(const std::vector<MergeTask::TaskChapter>& chapters, int id)
 {
     const auto found = std::ranges::find(chapters, id, &MergeTask::TaskChapter::chapterId);
@@ -58,17 +63,13 @@ MergeTaskManager::~MergeTaskManager() = default;
 
 void MergeTaskManager::ReadAhead()
 {
-    readAhead.Begin([text = GameDataText("MergeTask")] { return RecordFrom<MergeTask>(text); });
+    readAhead.Begin([text = TableText()] { return RecordFrom<MergeTask>(text); });
 }
 
 void MergeTaskManager::LoadTaskConfig()
 {
-    if (auto table = readAhead.Take())
-        mergeTask = std::move(*table);
-    else if (const std::string text = GameDataText("MergeTask"); text.empty())
-        GameDebug::LogError(TAG, "没有找到任务配置数据，请在编辑器配置任务数据！");
-    else
-        mergeTask = RecordFrom<MergeTask>(text);
+    auto table = readAhead.Take();
+    mergeTask = table ? std::move(*table) : RecordFrom<MergeTask>(TableText());
 }
 
 void MergeTaskManager::InitCurrentTasks()

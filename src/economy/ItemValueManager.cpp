@@ -3,9 +3,9 @@
 #include "board/MergeLogic.h"
 #include "board/MergeTaskManager.h"
 #include "engine/core/JsonRecords.h"
+#include "framework/GameBundleManager.h"
 #include "framework/GameDebug.h"
 #include "framework/tools/JsonTemplate.h"
-#include "merging/GameDataText.h"
 #include "merging/ItemGroups.h"
 #include "shell/ModuleSwitch.h"
 
@@ -44,9 +44,10 @@ constexpr float ValuePerStar = 30;
 
 template <class Row> std::vector<Row> ReadTable(const char* name)
 {
+    const TextAsset* asset = GameBundleManager::GetTextAsset(name);
     JsonTemplate<Row> table;
     std::string error;
-    if (!ParseRecord(GameDataText(name), table, &error))
+    if (!ParseRecord(asset ? asset->Text() : "", table, &error))
         GameDebug::LogError(ItemValueManager::TAG, "The table {} cannot be read: {}", name, error);
     return table.values;
 }

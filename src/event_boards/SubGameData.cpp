@@ -12,7 +12,6 @@
 #include "sdk/QuillvanePlugin.h"
 
 #include <algorithm>
-#include <stdexcept>
 #include <utility>
 
 namespace {
@@ -105,9 +104,8 @@ void SubGameData::CheckItems()
 
 void SubGameData::LoadAreaData()
 {
-    const std::string text = GameDataText(GetName() + "AreaData");
-    if (text.empty())
-        throw std::runtime_error("加载游戏区数据失败，请检查游戏区数据配置文件");
+    const std::string text
+        = GameDataText(GetName() + "AreaData", "加载游戏区数据失败，请检查游戏区数据配置文件");
     mergeItems = RecordFrom<SavedBoard>(text).mergeItems;
     for (const BoardItemPtr& item : mergeItems.Values())
         if (item && item->groupId >= 0)

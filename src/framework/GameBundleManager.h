@@ -43,8 +43,8 @@ public:
     // Around all loading of a state. When newer content kept a start from getting through, the next one uses
     // what is packed with the game.
     static void BeginTrial();
-    static void PassTrial();
     static void EndTrial(); // without a result
+    static void PassTrial(); // the start has got through
     // One frame of the requests; the application calls it.
     static void Update();
     // Unloads everything and forgets all requests and listeners: at the end of a program or test.

@@ -149,15 +149,20 @@ bool LocalizationManager::IsReady()
     return readAhead.IsReady();
 }
 
-void LocalizationManager::Load()
+bool LocalizationManager::Load()
 {
-    const TextAsset* table = GameBundleManager::GetTextAsset(EnumName(curLanguage));
+    const auto find
+        = [](GameLanguage language) { return GameBundleManager::GetTextAsset(EnumName(language)); };
+    const TextAsset* table = find(curLanguage);
     std::optional<Words> words = readAhead.Take();
     // Meanwhile the player may have chosen another one, or its bundle may have gone.
     const bool isCurrent = table && words && words->language == curLanguage;
     Use(isCurrent ? std::move(*words) : Read(TextOf(table), curLanguage, OfBundle));
+    if (texts.empty())
+        Use(Read(TextOf(find(GameLanguage::English)), GameLanguage::English, OfBundle));
     Font::UseLanguage(
         std::string(NamesOf(curLanguage).tag), GameBundleManager::GetAsset<Font>(GetLanguageFont()));
+    return !texts.empty();
 }
 
 std::string LocalizationManager::GetLocalizationStr(std::string_view key)

@@ -35,8 +35,8 @@ public:
 
     // The few texts that come with the program, for the first screens.
     static void LoadLocal();
-    // All texts, from the language's bundle.
-    static void Load();
+    // All texts, from the language's bundle, or the English ones when it has none. Answers whether there are any.
+    static bool Load();
     // Reads them on another thread, so that Load has little to do once this is ready.
     static void ReadAhead();
     static bool IsReady();

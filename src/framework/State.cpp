@@ -182,7 +182,7 @@ Routine State::TryComplete()
         throw;
     }
 
-    GameBundleManager::PassTrial();
+    GameBundleManager::EndTrial();
     ChangeFlow(StateFlow::LoadComplete);
     GameDebug::DebugTrace(Tag(), "LoadComplete");
     GameDebug::Log("执行顺序", "---LoadComplete");

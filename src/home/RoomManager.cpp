@@ -7,6 +7,7 @@
 #include "home/RoomOrderManager.h"
 #include "home/RoomProjectSettingData.h"
 #include "home/UserRoomManager.h"
+#include "merging/GameDataText.h"
 #include "shell/LocalUser.h"
 #include "shell/MapState.h"
 
@@ -40,10 +41,7 @@ std::string InitialBundleOf(int roomId)
 
 void RoomManager::LoadRoomSettingData()
 {
-    const TextAsset* catalogue = GameBundleManager::GetTextAsset("RoomSetting");
-    if (!catalogue)
-        throw std::runtime_error("There is no catalogue of rooms, \"RoomSetting\"");
-    std::vector<RoomData> loaded = RecordFrom<RoomSetting>(catalogue->Text()).rooms;
+    std::vector<RoomData> loaded = RecordFrom<RoomSetting>(GameDataText("RoomSetting")).rooms;
     std::set<int> ids;
     for (const RoomData& room : loaded)
         if (!ids.insert(room.id).second)

@@ -3,10 +3,13 @@
 #include "engine/core/Strings.h"
 #include "framework/GameBundleManager.h"
 
-std::string GameDataText(const std::string& name)
+#include <fmt/format.h>
+#include <stdexcept>
+
+std::string GameDataText(const std::string& name, std::string_view complaint)
 {
     const TextAsset* asset = GameBundleManager::GetTextAsset(name);
     if (!asset || Strings::IsBlank(asset->Text()))
-        return {};
+        throw std::runtime_error(fmt::format("{}: {}", name, complaint));
     return asset->Text();
 }

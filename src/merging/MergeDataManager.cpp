@@ -2,7 +2,6 @@
 
 #include "engine/core/Contains.h"
 #include "engine/core/JsonRecords.h"
-#include "framework/GameDebug.h"
 #include "merging/GameDataText.h"
 #include "merging/GameRandom.h"
 #include "merging/ItemValues.h"
@@ -13,6 +12,7 @@
 
 namespace {
 using ProductList = std::vector<MergeData::ProductItem>;
+constexpr std::string_view Missing = "没有找到Merge配置数据，请在编辑器配置Merge数据！";
 
 template <class Table> void CollectGroups(const Table& table, std::vector<int>& groups)
 {
@@ -63,21 +63,13 @@ MergeDataManager::MergeDataManager(MergeData data, MergeBagConfig bag)
 
 void MergeDataManager::LoadData()
 {
-    const std::string text = GameDataText("MergeData");
-    if (text.empty())
-        GameDebug::LogError(TAG, "没有找到Merge配置数据，请在编辑器配置Merge数据！");
-    else
-        mergeData = RecordFrom<MergeData>(text);
+    mergeData = RecordFrom<MergeData>(GameDataText("MergeData", Missing));
     ClassifyGroups();
 }
 
 void MergeDataManager::LoadBagConfig()
 {
-    const std::string text = GameDataText("MergeBagConfig");
-    if (text.empty())
-        GameDebug::LogError(TAG, "没有找到Merge配置数据，请在编辑器配置Merge数据！");
-    else
-        bagConfig = RecordFrom<MergeBagConfig>(text);
+    bagConfig = RecordFrom<MergeBagConfig>(GameDataText("MergeBagConfig", Missing));
 }
 
 void MergeDataManager::ClassifyGroups()

@@ -11,8 +11,6 @@
 // Look-ups of what does not exist answer null, an empty text or 0.
 class MergeDataManager : public SingleInstance<MergeDataManager> {
 public:
-    static constexpr const char* TAG = "MergeDataManager";
-
     // Reads the tables "MergeData" and "MergeBagConfig" of the game data.
     MergeDataManager();
     // With tables of one's own, for tests and tools.

@@ -31,6 +31,7 @@
 #include "ui/UIWindowManager.h"
 
 #include <fmt/format.h>
+#include <stdexcept>
 
 namespace {
 constexpr float MinLoadTime = 0.2f;
@@ -199,7 +200,10 @@ Routine StartState::OnLoadComplete()
 void StartState::StartServices()
 {
     Timer::AddDelayFunc(LoadTimeReportDelay, [this] { LogLoadTime(TotalLoadTime()); });
-    LocalizationManager::Load();
+    if (!LocalizationManager::Load()) {
+        LocalizationManager::LoadLocal(); // they tell the player
+        throw std::runtime_error("There are no texts");
+    }
     AgileManager::Init();
     GameAudioManager::Init(std::make_shared<LarkmoorAudioController>());
 }

@@ -9,7 +9,6 @@
 
 #include <algorithm>
 #include <functional>
-#include <stdexcept>
 #include <utility>
 
 namespace {
@@ -117,10 +116,8 @@ std::unique_ptr<UserMergeData> UserMergeData::LoadUserData()
 
 std::unique_ptr<UserMergeData> UserMergeData::LoadAreaData()
 {
-    const std::string text = GameDataText("MergeAreaData");
-    if (text.empty())
-        throw std::runtime_error("加载游戏区数据失败，请检查游戏区数据配置文件");
-    auto data = std::make_unique<UserMergeData>(RecordFrom<UserMergeData>(text));
+    auto data = std::make_unique<UserMergeData>(RecordFrom<UserMergeData>(
+        GameDataText("MergeAreaData", "加载游戏区数据失败，请检查游戏区数据配置文件")));
     data->CheckUserData();
     return data;
 }

@@ -8,8 +8,7 @@ std::atomic<int> runningCount = 0;
 
 BackgroundWork::BackgroundWork(std::function<void()> work)
 {
-    ++runningCount;
-    result = std::async(std::launch::async, [this, work = std::move(work)] {
+    const auto run = [this, work = std::move(work)] {
         try {
             work();
         } catch (const std::exception& e) {
@@ -18,7 +17,13 @@ BackgroundWork::BackgroundWork(std::function<void()> work)
         isDone = true; // before it stops counting: when nothing runs, all is done
         --runningCount;
         runningCount.notify_all();
-    });
+    };
+    ++runningCount;
+    try {
+        result = std::async(std::launch::async, run);
+    } catch (const std::system_error&) {
+        run(); // no thread is left for it
+    }
 }
 
 void BackgroundWork::Wait()

@@ -87,7 +87,7 @@ private:
     {
     }
 
-    template <class T> void ReadValue(const Json& from, T& value) { from.get_to(value); }
+    template <class T> void ReadValue(const Json& from, T& value) { ReadJson(from, value); }
     template <class T> void ReadValue(const Json& from, Ref<T>& value);
     template <class T> void ReadValue(const Json& from, std::vector<Ref<T>>& value);
 

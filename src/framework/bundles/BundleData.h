@@ -37,6 +37,7 @@ struct BundleData {
     StoredVersions cacheVersions { "ServerBundleVersions" }; // what has been downloaded
     StoredVersions hotUpgrades { "UpgradeBundleVersions" }; // what is still to be downloaded
     StoredVersions forceUpgrades { "ForceBundleVersions" };
+    bool beganWithNewerContent = false; // this launch
 
     // --- Loaded bundles ---
     std::map<std::string, std::unique_ptr<BundleAsset>, std::less<>> loadedBundles;

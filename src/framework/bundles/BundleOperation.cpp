@@ -115,12 +115,12 @@ void BundleOperation::OpenFile()
     std::string reason;
     bundle = BundleFile::Open(target.file, reason);
     if (!bundle)
-        return Log::WriteError(reason);
+        Log::WriteError(reason);
     const auto packed = target.packed.empty() ? nullptr : BundleFile::Open(target.packed, reason);
-    isPoor = packed && !HasEnough(*bundle, *packed);
+    isPoor = packed && !(bundle && HasEnough(*bundle, *packed));
     if (isPoor)
         bundle.reset();
-    else
+    if (bundle)
         bundle->Prepare([this](const BundleFile::Entry& atlas) {
             return BundleAsset::IsLow(atlas.name) == wantsLowQuality;
         });

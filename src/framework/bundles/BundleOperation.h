@@ -31,7 +31,7 @@ public:
     // When it is done: "" for success.
     const std::string& Error() const { return error; }
     bool IsMissing() const { return request && request->Status() == 404; }
-    // The bundle is whole, but has hardly anything of what the packed one has.
+    // The file is whole, but of another format, or with hardly anything of what the packed bundle has.
     bool IsPoor() const { return isPoor; }
     // Null when the file could not be opened as a bundle, or is not used.
     std::unique_ptr<BundleFile> TakeBundle();

@@ -327,7 +327,8 @@ void BundleRequest::ReplaceUnusable()
 // It would be as poor the next time. Only another upgrade brings a better one.
 void BundleRequest::ReplacePoor()
 {
-    Log::Error("The newer {} lacks most of what the game needs: the packed one is used", version.bundle);
+    Log::Error("The newer {} can't be read or lacks most of what the game needs: the packed one is used",
+        version.bundle);
     BundleData& data = BundleData::Get();
     ForgetDownload(version.bundle);
     const BundleVersionItem own = *data.ownVersions.Find(version.bundle);

@@ -144,6 +144,7 @@ Routine GameBundleManager::Init(
     data.cacheVersions.Load();
     ReadOwnVersions(manifest);
     FindLocalVersions(!isNew && !hasFailed);
+    data.beganWithNewerContent = data.HasNewerContent();
     data.localVersions.Store();
     DropOldDownloads();
     co_return;
@@ -157,7 +158,7 @@ void GameBundleManager::BeginTrial()
 
 void GameBundleManager::PassTrial()
 {
-    if (Preferences::Has(TrialKey))
+    if (BundleData::Get().beganWithNewerContent) // not what has only come meanwhile
         Preferences::Delete(FailuresKey);
     EndTrial();
 }

@@ -208,6 +208,8 @@ static void OpenOtherSave()
     RoomOrderManager::LoadData();
     UserRoomManager::Instance()->LoadUserRoomData();
     GlobalVars::RefreshCheckPlayTime(); // the save has the time at which the other phone stopped
+    MessageCenter::SendMessage(
+        MessageName::ON_SUBGAMEBOARD_REFRESH); // its games could begin no new day before
 }
 
 void MapState::FinishLoading() const
@@ -233,6 +235,7 @@ void MapState::FinishLoading() const
         ZazazEderidezIduvarive::OnLogin();
         firstPicture->Destory();
     }
+    GameBundleManager::PassTrial();
 }
 
 void MapState::OnAfterComplete()

@@ -130,9 +130,10 @@ TEST_F(TemplateTest, MistakesAreNamedAndLeftOut)
 {
     const Template broken("broken", Json::parse(R"({
         "color": 1, "layer": "Cellar", "scale": "big", "Lmap": {},
-        "children": [ 7, { "name": "A", "Lamp": { "power": "much", "mode": "off", "switch": "Nowhere", "colour": 1 } } ] })"));
+        "children": [ 7, { "name": "A", "Lamp": { "power": "much", "mode": "off", "switch": "Nowhere", "colour": 1 } },
+            { "Lamp": { "power": 3.4e38 } } ] })"));
     const std::vector<std::string> expected { "color", "Cellar", "scale", "Lmap", "children", "power",
-        "\"off\" is none of steady, blinking", "colour", "Nowhere" };
+        "\"off\" is none of steady, blinking", "colour", "too large", "Nowhere" };
     ASSERT_EQ(errors.size(), expected.size()) << testing::PrintToString(errors);
     for (std::size_t i = 0; i < expected.size(); ++i)
         EXPECT_THAT(errors[i], HasSubstr(expected[i]));

@@ -1,7 +1,6 @@
 #include "framework/bundles/ContentTest.h"
 
 using testing::ElementsAre;
-using testing::HasSubstr;
 
 namespace {
 
@@ -241,9 +240,11 @@ TEST_F(UpgradesTest, NewerContentWithWhichTheGameDoesNotStartIsGivenUp)
         Launch();
         Manager::BeginTrial();
         seen.push_back(Read("ui/hud"));
-        if (seen.back() != "bad")
+        Upgrade(); // it comes while the old one is in use
+        if (seen.back() != "bad") {
+            Manager::BeginTrial();
             Manager::PassTrial();
-        Upgrade();
+        }
     }
     EXPECT_THAT(seen, ElementsAre("old", "bad", "old", "bad", "old", "old", "old"));
 
@@ -256,22 +257,32 @@ TEST_F(UpgradesTest, NewerContentWithWhichTheGameDoesNotStartIsGivenUp)
     EXPECT_EQ(Read("ui/hud"), "good");
 }
 
-TEST_F(UpgradesTest, ABundleThatWasPublishedWithoutItsContentIsNotUsed)
+TEST_F(UpgradesTest, ABundleThatIsOfNoUseIsFetchedOnce)
 {
     std::string words;
     for (int i = 0; i < 1000; ++i)
         words += std::to_string(i * i);
     ContentSet({ { "ui/hud", words } }).WriteTo(folder / "content");
-    server.PutUpgrade(ContentSet({ { "ui/hud", "none" } }), UpgradeOf({ "ui/hud" }));
-    Launch();
-    Upgrade();
-    for (int launch = 0; launch < 3; ++launch) {
-        EXPECT_EQ(Read("ui/hud"), words);
+    const ContentSet withoutContent({ { "ui/hud", "none" } });
+    ContentSet ofAnotherFormat = withoutContent;
+    std::string& bytes = ofAnotherFormat.files.at("ui/hud");
+    bytes.front() ^= 1;
+    ofAnotherFormat.manifest.bundles[0].hash = BundleManifest::HashOf(bytes);
+
+    int fetched = 0;
+    for (const ContentSet& useless : { withoutContent, ofAnotherFormat }) {
+        BundleUpgradeConfig config = UpgradeOf({ "ui/hud" });
+        config.upgradeVersion = ++fetched;
+        server.PutUpgrade(useless, config);
         Launch();
         Upgrade();
+        for (int launch = 0; launch < 3; ++launch) {
+            EXPECT_EQ(Read("ui/hud"), words);
+            Launch();
+            Upgrade();
+        }
+        EXPECT_EQ(server.CountOf("/upgrade/android/ui/hud"), fetched);
     }
-    EXPECT_EQ(server.CountOf("/upgrade/android/ui/hud"), 1);
-    EXPECT_THAT(errors, HasSubstr("lacks most"));
 }
 
 TEST_F(UpgradesTest, NobodyWaitsLongForAForcedUpgrade)
