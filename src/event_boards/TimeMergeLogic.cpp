@@ -38,7 +38,8 @@ TimeMergeLogic::TimeMergeLogic(
 
 void TimeMergeLogic::Update()
 {
-    if (IsLeaving())
+    // The windows of the end would cover what the player is being given, and with it what he gets at the end.
+    if (IsLeaving() || mergeScreen->IsShowingRewards())
         return;
     if (std::exchange(hasLanded, false))
         OnCollectFlyEnd();
@@ -127,8 +128,8 @@ void TimeMergeLogic::OnGameFail()
     remainTime = 0;
     flow = GameFlow::WaittingAction;
     // While he thinks about more time, the phone may end the game.
-    if (const MergeRewards* reward = userMergeData->EarnedReward())
-        KeepForLater(TimeMergeManager::TAG, reward->mergeRewards);
+    const MergeRewards* reward = userMergeData->EarnedReward();
+    Keep(reward ? reward->mergeRewards : std::vector<MergeReward> {});
     mergeScreen->PopTimeUp();
 }
 
@@ -170,9 +171,15 @@ void TimeMergeLogic::AcceptReward()
     if (std::exchange(isRewarded, true))
         return;
     userMergeData->GetReward();
+    Keep({});
+}
+
+// The best score, and rewards that are still to be given, outlive the game from here on.
+void TimeMergeLogic::Keep(const std::vector<MergeReward>& rewards) const
+{
     if (IsNewRecord())
         LocalUser::Current().StoreTimeMergeScore(userMergeData->Score());
-    KeepForLater(TimeMergeManager::TAG, {}); // which saves it all
+    KeepForLater(TimeMergeManager::TAG, rewards); // which saves it all
 }
 
 void TimeMergeLogic::UnloadGame()

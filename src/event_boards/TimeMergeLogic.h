@@ -61,6 +61,7 @@ private:
     void Play();
     void OnGameFail();
     void AcceptReward();
+    void Keep(const std::vector<MergeReward>& rewards) const;
     void UnloadGame();
     void AnalyticsStart();
     void AnalyticsFinish() const;

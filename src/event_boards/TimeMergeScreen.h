@@ -18,4 +18,5 @@ public:
     virtual void OnCollected(int slot) { } // an item has arrived there
     virtual void LockResources(bool isLocked) { } // the resource bar opens no windows
     virtual void ShowRewards(Action onComplete) { onComplete(); } // those that the player has just been given
+    virtual bool IsShowingRewards() const { return false; } // these or others, such as a late purchase
 };

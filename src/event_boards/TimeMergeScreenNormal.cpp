@@ -1,5 +1,6 @@
 #include "event_boards/TimeMergeScreenNormal.h"
 
+#include "economy_windows/UINewItem.h"
 #include "economy_windows/UIResPanel.h"
 #include "event_boards/time_merge_windows/UITimeMerge.h"
 #include "event_boards/time_merge_windows/UITimeMergeStart.h"
@@ -74,4 +75,8 @@ void TimeMergeScreenNormal::ShowRewards(Action onComplete)
 {
     ShowCounters(true);
     ShowGrantedRewards(std::move(onComplete));
+}
+bool TimeMergeScreenNormal::IsShowingRewards() const
+{
+    return UINewItem::IsPresenting();
 }

@@ -18,4 +18,5 @@ public:
     void OnCollected(int slot) override;
     void LockResources(bool isLocked) override;
     void ShowRewards(Action onComplete) override;
+    bool IsShowingRewards() const override;
 };

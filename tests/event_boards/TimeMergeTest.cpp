@@ -168,6 +168,17 @@ TEST_F(TimeMergeTest, OnlyAPauseStopsTheClock)
     EXPECT_FLOAT_EQ(game->RemainTime(), 45);
 }
 
+TEST_F(TimeMergeTest, TheEndDoesNotCoverARewardThatIsShown)
+{
+    Begin();
+    timeScreen->hasRewards = true;
+    Pass(100);
+    EXPECT_NE(timeScreen->pops.back(), "time up");
+    timeScreen->hasRewards = false;
+    Pass(0.1);
+    EXPECT_EQ(timeScreen->pops.back(), "time up");
+}
+
 TEST_F(TimeMergeTest, PaysOnceWhatWasReached)
 {
     struct Case {
@@ -227,6 +238,26 @@ TEST_F(TimeMergeTest, WhatItBroughtOutlivesAKilledGame)
     DB::Open(folder / "save.json");
     EXPECT_EQ(DB::GetInt("UserCoin"), 30);
     EXPECT_GT(DB::GetInt("TimeMergeScore"), 0);
+}
+
+TEST_F(TimeMergeTest, ABestScoreOutlivesTheQuestionForMoreTime)
+{
+    settings->taskItems = { { { 2 } } };
+    for (const int best : { 0, 20 }) {
+        SCOPED_TRACE(best);
+        game = nullptr;
+        user.timeMergeScore = best;
+        Begin(best > 0);
+        Put({ 0, 0 }, TestItem::Plain + 2);
+        game->TryCollectItem({ 0, 0 });
+        Pass(100);
+        EXPECT_EQ(timeScreen->pops.back(), "time up");
+        EXPECT_TRUE(game->IsNewRecord()) << "the windows still have to say so";
+        BackgroundWork::WaitForAll();
+        DB::Open(folder / "save.json");
+        EXPECT_EQ(DB::GetInt("TimeMergeScore"), 100);
+        DB::SetInt("TimeMergeScore", 0);
+    }
 }
 
 // --- Settings ---

@@ -12,9 +12,10 @@ public:
     void PopTimeUp() override { pops.emplace_back("time up"); }
     void PopWin() override { pops.emplace_back("won"); }
     void LockResources(bool isLocked) override { isBarLocked = isLocked; }
+    bool IsShowingRewards() const override { return hasRewards; }
 
     std::vector<std::string> pops;
-    bool isBarLocked = false;
+    bool isBarLocked = false, hasRewards = false;
 };
 
 // A timed game whose producer gives nothing but the lowest item, Plain.
