@@ -6,7 +6,6 @@
 #include "economy/SubTaskSettingData.h"
 #include "engine/core/Contains.h"
 #include "engine/core/Random.h"
-#include "framework/App.h"
 #include "framework/CloudFlag.h"
 #include "framework/CountDownManager.h"
 #include "framework/GameDebug.h"
@@ -14,6 +13,7 @@
 #include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/LocalUser.h"
+#include "shell/PaidTime.h"
 
 #include <algorithm>
 #include <cmath>
@@ -130,7 +130,7 @@ void SubTaskManager::EndTask()
 void SubTaskManager::Generate()
 {
     GameDebug::Log(TAG, "开始生成副任务");
-    if (App::StartPerDayLogic("RefreshSubTaskFinishCount"))
+    if (PaidTime::BeginsDay("SubTaskDay"))
         subTaskData.finishedCount = 0;
     const SubTaskSettingData& settings = *SubTaskSettingData::Instance;
     std::vector<int> wanted = FindSpareItems();

@@ -8,15 +8,14 @@
 #include "shell/ActivityManager.h"
 #include "shell/LocalUser.h"
 #include "shell/MessageName.h"
+#include "shell/PaidTime.h"
 #include "shell/StringHelper.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace {
 using GameType = TimeMergeManager::GameType;
 constexpr auto LocalClock = CountDownManager::CountDownType::Local;
-constexpr double SecondsOfDay = 86'400;
 
 std::string CountDownOf(GameType type)
 {
@@ -35,20 +34,16 @@ std::string PopedKey(GameType type)
     return EnumName(type) + "WindowPoped";
 }
 
-double SecondsOfSlot(GameType type)
+// The end of the present one. Slots begin at midnight, and the last whole one takes what is left of the day.
+Ticks SlotEnd(GameType type)
 {
     const auto& settings = *TimeMergeSettingData::Instance;
-    return 60.0
-        * (type == GameType::TimeMerge ? settings.freeNormalInterval : settings.freeChallengeInterval);
-}
-
-// Slots begin at midnight. What is left of the day after the last whole one belongs to that.
-double SecondsToSlotEnd(double now, double length)
-{
-    if (length <= 0)
-        return SecondsOfDay - now;
-    const double end = (std::floor(now / length) + 1) * length;
-    return (end + length <= SecondsOfDay ? end : SecondsOfDay) - now;
+    const float minutes
+        = type == GameType::TimeMerge ? settings.freeNormalInterval : settings.freeChallengeInterval;
+    const Ticks length = std::llround(minutes * 60) * TicksPerSecond;
+    const Ticks now = CountDownManager::Instance()->TimeNow(), time = now % TicksPerDay;
+    const Ticks end = length > 0 ? (time / length + 1) * length : TicksPerDay;
+    return now - time + (end + length <= TicksPerDay ? end : TicksPerDay);
 }
 }
 
@@ -70,25 +65,11 @@ bool TimeMergeManager::IsActive(GameType type)
 
 void TimeMergeManager::InitCountDown(GameType type)
 {
-    if (!CountDownManager::Instance()->HasCountDown(CountDownOf(type), LocalClock))
-        StartCountDown(type);
-    AddCountDownEvent(type);
-}
-
-void TimeMergeManager::StartCountDown(GameType type)
-{
     CountDownManager& countDowns = *CountDownManager::Instance();
-    const double now = static_cast<double>(countDowns.TimeNow() % TicksPerDay) / TicksPerSecond;
-    SetPlayTime(type, 0);
-    countDowns.StartCountDown(CountDownOf(type), SecondsToSlotEnd(now, SecondsOfSlot(type)), LocalClock);
-}
-
-// The next one begins at once. Left to whoever shows the games, it would begin after some plays of it, and make
-// those free again.
-void TimeMergeManager::AddCountDownEvent(GameType type)
-{
-    CountDownManager::Instance()->OnComplete(CountDownOf(type), LocalClock, [type] {
-        StartCountDown(type);
+    const Ticks left = SlotEnd(type) - countDowns.TimeNow();
+    countDowns.StartCountDown(CountDownOf(type), static_cast<double>(left) / TicksPerSecond, LocalClock);
+    countDowns.OnComplete(CountDownOf(type), LocalClock, [type] {
+        InitCountDown(type);
         MessageCenter::SendMessage(MessageName::ON_SUBGAMEBOARD_REFRESH);
     });
 }
@@ -102,12 +83,11 @@ std::string TimeMergeManager::GetTimeStr(GameType type)
         : "";
 }
 
-// The plays go with the save to another phone, the count-down doesn't: there, they may be those of an earlier slot.
+// What was played belongs to its slot, on another phone and with another clock, too.
 int TimeMergeManager::GetPlayTime(GameType type)
 {
-    const std::string end = SlotEndKey(type);
-    const bool isOver = DB::HasKey(end) && DB::GetLong(end) <= CountDownManager::Instance()->TimeUtcNow();
-    return isOver ? 0 : DB::GetInt(PlaysKey(type));
+    PaidTime::BeginsDay(SlotEndKey(type), { PlaysKey(type) }, SlotEnd(type));
+    return DB::GetInt(PlaysKey(type));
 }
 
 void TimeMergeManager::SetPlayTime(GameType type, int count)
@@ -117,10 +97,7 @@ void TimeMergeManager::SetPlayTime(GameType type, int count)
 
 void TimeMergeManager::AddPlayTime(GameType type)
 {
-    const CountDownManager& countDowns = *CountDownManager::Instance();
     SetPlayTime(type, GetPlayTime(type) + 1);
-    DB::SetLong(SlotEndKey(type),
-        countDowns.TimeUtcNow() + countDowns.GetCountDownTimeSpan(CountDownOf(type), LocalClock));
 }
 
 // --- Its invitation ---

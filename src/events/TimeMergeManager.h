@@ -17,7 +17,7 @@ public:
     static bool IsActive(GameType type);
 
     // --- The present slot ---
-    static void InitCountDown(GameType type); // begins it, or goes on with it
+    static void InitCountDown(GameType type); // to its end, and to that of each later one
     static std::string GetTimeStr(GameType type); // until its end; empty when there is none
     static int GetPlayTime(GameType type); // how often the player has played in it
     static void SetPlayTime(GameType type, int count);
@@ -27,8 +27,4 @@ public:
     static bool PopedToday(GameType type);
     static void SetPopedToday(GameType type, bool isShown);
     static void PreDayLogic();
-
-private:
-    static void StartCountDown(GameType type);
-    static void AddCountDownEvent(GameType type);
 };

@@ -15,9 +15,9 @@ struct Day {
 };
 
 // A new day begins only if it may.
-bool CheckDay(std::string_view key, std::initializer_list<std::string_view> numbers, bool mayBegin)
+bool CheckDay(
+    std::string_view key, std::initializer_list<std::string_view> numbers, Ticks today, bool mayBegin)
 {
-    const Ticks today = PaidTime::StartOfDay();
     Day day { .date = DB::GetLong(key) };
     if (day.date == today)
         return false;
@@ -50,12 +50,12 @@ Ticks PaidTime::EndOfWeek()
     return StartOfDay() + (DaysOfWeek - sinceMonday) * TicksPerDay;
 }
 
-bool PaidTime::BeginsDay(std::string_view key, std::initializer_list<std::string_view> numbers)
+bool PaidTime::BeginsDay(std::string_view key, std::initializer_list<std::string_view> numbers, Ticks today)
 {
-    return CheckDay(key, numbers, true);
+    return CheckDay(key, numbers, today, true);
 }
 
 bool PaidTime::IsNewDay(std::string_view key)
 {
-    return CheckDay(key, {}, false);
+    return CheckDay(key, {}, StartOfDay(), false);
 }

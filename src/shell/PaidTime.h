@@ -17,8 +17,9 @@ Ticks StartOfDay();
 Ticks EndOfWeek();
 
 // True once on each new day. The save keeps the last one under that key, and with it what some numbers were. Those
-// of a new day are 0.
-bool BeginsDay(std::string_view key, std::initializer_list<std::string_view> numbers = {});
+// of a new day are 0. What comes several times a day tells by `today` which of them it is.
+bool BeginsDay(
+    std::string_view key, std::initializer_list<std::string_view> numbers = {}, Ticks today = StartOfDay());
 // Whether it would begin, for what is only paid when somebody asks.
 bool IsNewDay(std::string_view key);
 

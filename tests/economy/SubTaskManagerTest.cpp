@@ -78,3 +78,25 @@ TEST_F(SubTaskManagerTest, ASkippedOrderIsGone)
     Start();
     EXPECT_TRUE(Wanted().empty());
 }
+
+TEST_F(SubTaskManagerTest, EachDayHasOnePresentWhateverTheClockSays)
+{
+    const auto bringsPresent = [this](int daysLater) {
+        Clock::Shift(daysLater * TicksPerDay);
+        countDowns.Update(); // sees that the clock has jumped
+        Pass(31);
+        Put(board->GetEmptyAreaPos(), 401);
+        Start();
+        const TaskItemPtr order = orders->currentTasks.at(0);
+        const bool isPresent = order->rewards[0].mergeId == 2000;
+        board->FinishTask(order);
+        return isPresent;
+    };
+    Clock::Shift(TicksPerDay / 2); // it was late in the evening
+    EXPECT_TRUE(bringsPresent(0));
+    EXPECT_FALSE(bringsPresent(0));
+    EXPECT_TRUE(bringsPresent(1));
+    EXPECT_FALSE(bringsPresent(-1)) << "flown west";
+    EXPECT_FALSE(bringsPresent(1));
+    EXPECT_TRUE(bringsPresent(1));
+}

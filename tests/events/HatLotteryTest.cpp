@@ -146,6 +146,21 @@ TEST_F(HatLotteryTest, AKilledGameNeitherTakesWhatWasWonNorUndoesALoss)
     EXPECT_EQ(LocalUser::Current().coins, coins + 100 + all - lost) << "given once";
 }
 
+TEST_F(HatLotteryTest, TheEntryIsOfItsDay)
+{
+    Begin();
+    const auto sleep = [](double hours) { Clock::Shift(static_cast<Ticks>(hours * 3600) * TicksPerSecond); };
+    sleep(20);
+    CurrentUI().Pop<UIHatLotteryEntry>(); // before anybody has noticed that the night is over
+    Play(3);
+    EXPECT_TRUE(IsShown("UIHatLotteryEntry"));
+    EXPECT_TRUE(Lottery::PopedToday());
+    sleep(24);
+    Play(1);
+    EXPECT_FALSE(IsShown("UIHatLotteryEntry")) << "there may be no hats today";
+    EXPECT_FALSE(Lottery::PopedToday());
+}
+
 // A tap on a hat leads through all that follows.
 TEST_F(HatLotteryTest, TheWindowPlaysToTheEnd)
 {

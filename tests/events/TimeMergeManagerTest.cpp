@@ -4,6 +4,8 @@
 #include "framework/MessageCenter.h"
 #include "framework/QVProject.h"
 #include "shell/ActivityManager.h"
+#include "shell/GameTest.h"
+#include "shell/LocalUser.h"
 #include "shell/MessageName.h"
 
 using enum TimeMergeManager::GameType;
@@ -24,7 +26,7 @@ TEST_F(TimeMergeTest, TheChallengeOpensAfterTheFirstPoint)
 
 TEST_F(TimeMergeTest, EachSlotOfTheDayHasItsFreePlay)
 {
-    const Ticks midnight = Clock::LocalNow() / TicksPerDay * TicksPerDay;
+    Ticks midnight = Clock::LocalNow() / TicksPerDay * TicksPerDay;
     struct Case {
         float interval; // in minutes
         double hour;
@@ -33,6 +35,7 @@ TEST_F(TimeMergeTest, EachSlotOfTheDayHasItsFreePlay)
     for (const Case& each : { Case { 240, 13.5, 2.5 }, { 240, 21, 3 }, { 1440, 9, 15 }, { 2000, 9, 15 },
              { 500, 8, 1.0 / 3 }, { 500, 9, 15 }, { 0, 9, 15 } }) {
         SCOPED_TRACE(each.interval);
+        midnight += 2 * TicksPerDay;
         settings->freeNormalInterval = each.interval;
         Clock::Shift(midnight + static_cast<Ticks>(each.hour * 3600) * TicksPerSecond - Clock::LocalNow());
         countDowns.RemoveCountDown("FreePlayTimeMerge", CountDownManager::CountDownType::Local);
@@ -93,4 +96,22 @@ TEST_F(TimeMergeTest, ASlotThatBeginsDuringAGameHasOneFreePlay)
     MessageCenter::RemoveListener(MessageName::ON_SUBGAMEBOARD_REFRESH, refresh);
     for (const auto mode : { TimeMerge, TimeMergeChallenge })
         EXPECT_EQ(TimeMergeManager::GetPlayTime(mode), 1);
+}
+
+TEST_F(GameTest, AStartWithAWrongClockMakesNoRushHourFreeAgain)
+{
+    const auto playsAfterRestart = [this](Ticks shift) {
+        Clock::Shift(shift);
+        Stop();
+        Start();
+        EnterHome();
+        Play(2);
+        return TimeMergeManager::GetPlayTime(TimeMerge);
+    };
+    EXPECT_EQ(playsAfterRestart(0), 0);
+    TimeMergeManager::AddPlayTime(TimeMerge);
+    LocalUser::Current().SaveUserData();
+    EXPECT_EQ(playsAfterRestart(-TicksPerDay), 1);
+    EXPECT_EQ(playsAfterRestart(TicksPerDay), 1) << "the slot in which he has played";
+    EXPECT_EQ(playsAfterRestart(TicksPerDay / 2), 0);
 }

@@ -18,6 +18,7 @@ public:
     static bool IsOpenAble();
     static bool IsActive();
     static void Init(); // with the home
+    static void CheckDay(); // begins a new one, and counts down to the next
     static bool PopedToday();
     static void SetPopedToday(bool isPoped);
     static int GetPlayCount();
@@ -57,7 +58,6 @@ public:
     static void LogQuitFail();
 
 private:
-    static void CheckDay();
     static bool IsWon();
     static void AddReward(const MergeReward& reward);
 

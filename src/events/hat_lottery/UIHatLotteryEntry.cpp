@@ -9,6 +9,7 @@
 #include "home/HudManager.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
+#include "shell/PaidTime.h"
 #include "shop/UIShop.h"
 #include "ui/StateUI.h"
 
@@ -22,6 +23,8 @@ void UIHatLotteryEntry::OnCreate()
 
 void UIHatLotteryEntry::OnPreShow()
 {
+    HatLotteryManager::CheckDay(); // a new one may have come while the phone slept
+    day = PaidTime::StartOfDay();
     HatLotteryManager::SetPopedToday(true);
     const int price = HatLotteryManager::GetPrice(), played = HatLotteryManager::GetPlayCount(),
               limit = HatLotteryManager::GetPlayLimit();
@@ -42,6 +45,8 @@ void UIHatLotteryEntry::OnPreShow()
 
 void UIHatLotteryEntry::OnUpdate()
 {
+    if (day != PaidTime::StartOfDay())
+        return OnBackKey();
     time->SetValue(HatLotteryManager::GetCountDown());
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Clock.h"
 #include "ui/UIPopUp.h"
 
 class Text;
@@ -14,4 +15,5 @@ class UIHatLotteryEntry final : public UIPopUp {
     static void Play(int price);
 
     Ref<Text> time;
+    Ticks day = 0; // whose price it shows; it closes when that is over
 };
