@@ -79,6 +79,7 @@ void UIMergeTask::OnPreShow()
     RefreshCar();
     RefreshCarBoard();
     RefreshPiggyBankBoard();
+    scroll->SetNormalizedPosition({ PositionOfReadyCard(), 0 });
 }
 
 void UIMergeTask::OnUpdate()

@@ -96,6 +96,8 @@ private:
     void ShowInRow(Node* button, bool isShown);
     // A tap that was meant for the button before it must not lead home.
     void LeaveOnClick(Button* button, Action leave);
+    Card FirstReadyCard() const; // null when no order can be handed in
+    float PositionOfReadyCard() const;
     void OnFinishTask(); // an order has become complete
 
     // --- Hand-in ---

@@ -9,6 +9,7 @@
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/HitTest.h"
+#include "engine/widgets/ScrollView.h"
 #include "shell/GameTest.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
@@ -420,6 +421,32 @@ TEST_F(UIMergeTaskTest, AnOrderThatBecomesCompleteCanBeServedAtOnce)
         EXPECT_TRUE(top) << touched->GetNode().Path() << " is above it after " << i;
         Play(0.05);
     }
+}
+
+// Buttons and the truck before it may fill the strip.
+TEST_F(UIMergeTaskTest, AnOrderThatBecomesCompleteIsSeenWhole)
+{
+    for (int id = 1; id <= 5; ++id)
+        AddOrder(id, { Pretzel });
+    AddOrder(6, { Wheat });
+    LocalUser::Current().mergeLevel = 20;
+    LocalUser::Current().SetFinishMainChapter(true);
+    MergeTaskManager::Instance()->TryStartSubTasks();
+    const auto order = std::make_shared<MergeTask::TaskItem>();
+    order->collects.push_back({ Flour, 1 });
+    SubTaskManager::Instance()->subTaskData = { .taskItem = order, .PlayedEnter = true };
+    strip->RefreshCar();
+    strip->RefreshCarBoard();
+    strip->BuildButton()->SetActive(true);
+    Play(1);
+    Put({ Wheat });
+    Play(1);
+    const Node* card = Cards().front();
+    const Node& window = strip->Transform()->GetInChildren<ScrollView>()->GetNode();
+    ASSERT_TRUE(CanServe(card));
+    const auto edge = [&](float x) { return window.WorldToLocal(card->LocalToWorld({ x, 0, 0 })).x; };
+    EXPECT_GE(edge(card->LocalRect().Min().x), window.LocalRect().Min().x);
+    EXPECT_LE(edge(card->LocalRect().Max().x), window.LocalRect().Max().x + 0.1f);
 }
 
 TEST_F(UIMergeTaskTest, AnItemThatWasLookedAtLeavesTheItemBarWithTheNextTap)

@@ -14,6 +14,7 @@
 #include "framework/State.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 constexpr int FixedSlots = 4; // before the cards
@@ -157,11 +158,17 @@ Vec3 UIMergeTask::GetCollectPosition(const MergeTask::TaskItem& order, int colle
     return card ? card->GetCollectPos(collectIndex) : Vec3 {};
 }
 
-Node* UIMergeTask::FinishedTaskButton() const
+UIMergeTask::Card UIMergeTask::FirstReadyCard() const
 {
     const auto found = std::find_if(taskItems.rbegin(), taskItems.rend(),
         [](const Card& card) { return card->IsFinished() && !card->IsServed(); });
-    return found == taskItems.rend() ? nullptr : &(*found)->ButtonCollect()->GetNode();
+    return found == taskItems.rend() ? nullptr : *found;
+}
+
+Node* UIMergeTask::FinishedTaskButton() const
+{
+    const Card card = FirstReadyCard();
+    return card ? &card->ButtonCollect()->GetNode() : nullptr;
 }
 
 // --- Scrolling ---
@@ -178,14 +185,29 @@ void UIMergeTask::MoveScrollEnd()
     scroll->SetMovement(ScrollView::Movement::Elastic);
 }
 
-// It stands in front now.
+// Where the first order that can be handed in is seen whole, near the start of the row: buttons and the truck stand
+// before it. Without one, the row stays.
+float UIMergeTask::PositionOfReadyCard() const
+{
+    const Card card = FirstReadyCard();
+    if (!card)
+        return scroll->NormalizedPosition().x;
+    const Rect row = scroll->Content()->LocalRect();
+    const float seen = scroll->GetNode().LocalRect().Size().x, hidden = row.Size().x - seen;
+    const Node& place = *card->Transform();
+    const float end = place.LocalPosition().x + place.LocalRect().Max().x - row.Min().x;
+    return hidden > 0 ? std::clamp((end - seen) / hidden, 0.f, 1.f) : 0;
+}
+
+// An order that has just become complete moves to the front meanwhile.
 void UIMergeTask::OnFinishTask()
 {
     scroll->StopMovement();
+    const float from = scroll->NormalizedPosition().x;
     Tweens::Value(
-        scroll, [view = scroll.Get()] { return view->NormalizedPosition().x; },
-        [view = scroll.Get()](float x) {
-            view->SetNormalizedPosition({ x, 0 });
+        scroll, [] { return 0.f; },
+        [this, window = shared_from_this(), from](float share) {
+            scroll->SetNormalizedPosition({ std::lerp(from, PositionOfReadyCard(), share), 0 });
         },
-        0, ScrollSeconds);
+        1, ScrollSeconds);
 }
