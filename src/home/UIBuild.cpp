@@ -1,6 +1,7 @@
 #include "home/UIBuild.h"
 
 #include "board/MergeLogic.h"
+#include "common_ui/UIGameTips.h"
 #include "engine/core/Clock.h"
 #include "engine/widgets/Button.h"
 #include "framework/GameDebug.h"
@@ -63,6 +64,16 @@ void UIBuild::OnPreShow()
     HudManager::Hide();
     blockHUD = false;
     buttonDialog->SetActive(DialogManager::Instance()->HasRoomDialog(user.currentViewRoomIndex));
+    TellOfNewRoom();
+}
+
+// An older room is only restyled, but the button that leads here counts what the stars pay for in the newest.
+void UIBuild::TellOfNewRoom()
+{
+    const int newest = LocalUser::Current().availableRoomIndex;
+    if (LocalUser::Current().currentViewRoomIndex != newest
+        && UserRoomManager::Instance()->GetCanBuildCount(newest) > 0)
+        UIGameTips::ShowLocalizationTips("UIBuild_NewRoomWaits", 3);
 }
 
 void UIBuild::OnUpdate()

@@ -36,6 +36,7 @@ private:
     void ShowPreview();
     void RefreshIcons();
     BuildIcon::BuildIconState StateOf(const FurnitureData& piece, const std::vector<int>& offers) const;
+    static void TellOfNewRoom();
     void ReturnToBoardOrHome();
 
     // --- Buying (build/Buying.cpp) ---
