@@ -179,6 +179,8 @@ void AdaptationSpriteBG::OnScreenChange()
 {
     if (!spriteRenderer || !spriteRenderer->GetSprite() || TheScreen().Aspect() == 0)
         return;
+    if (stretches)
+        return Stretch();
 
     const bool isSliced = spriteRenderer->GetMode() == SpriteRenderer::Mode::Sliced;
     const Vec2 size = isSliced ? spriteRenderer->Size() * 100 : spriteRenderer->GetSprite()->Size();
@@ -193,14 +195,16 @@ void AdaptationSpriteBG::OnScreenChange()
     else if (const float narrower = std::min(aspect, design); narrower > screen)
         scale *= narrower / screen;
     GetNode().SetLocalScale(scale * 100);
-    if (keepsTop) {
-        Vec3 place = GetNode().LocalPosition();
-        place.y = (SeenHeight() - size.y * scale) * 0.5f;
-        GetNode().SetLocalPosition(place);
-    }
+}
+
+void AdaptationSpriteBG::Stretch() const
+{
+    const float width = spriteRenderer->Size().x;
+    GetNode().SetLocalScale(SeenHeight() * TheScreen().Aspect() / width);
+    spriteRenderer->SetSize({ width, width / TheScreen().Aspect() });
 }
 
 void AdaptationSpriteBG::Describe(Fields& field)
 {
-    field("keepsTop", keepsTop);
+    field("stretches", stretches);
 }

@@ -100,7 +100,8 @@ private:
     Ref<Node> canvas;
 };
 
-// A background picture scaled so that it covers the screen. What is too much goes at all sides, or at all but the top.
+// A background picture scaled so that it covers the screen. What is too much goes at all sides; but a sliced
+// one that stretches shows its top and its bottom on any screen.
 class AdaptationSpriteBG : public AdaptationBase {
 public:
     void Describe(Fields& field) override;
@@ -111,6 +112,8 @@ protected:
     void OnScreenChange() override;
 
 private:
+    void Stretch() const;
+
     Ref<SpriteRenderer> spriteRenderer;
-    bool keepsTop = false;
+    bool stretches = false;
 };

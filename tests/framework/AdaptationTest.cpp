@@ -1,11 +1,14 @@
 #include "framework/Adaptation.h"
 
+#include "engine/RegisterComponents.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Scene.h"
 #include "framework/RegisterComponents.h"
 #include "framework/ScreenAdaption.h"
+#include "framework/TestContent.h"
 
 #include <gmock/gmock.h>
 
@@ -17,6 +20,7 @@ class AdaptationTest : public testing::Test {
 protected:
     AdaptationTest()
     {
+        RegisterEngineComponents();
         RegisterFrameworkComponents();
         ScreenAdaption::Instance().Init(1080, 2400);
         UseScreen(1080, 2400);
@@ -71,6 +75,25 @@ TEST_F(AdaptationTest, WindowsStandOnTheSystemsBar)
     };
     EXPECT_THAT(footWith(100), FloatEq(60 / 2400.f));
     EXPECT_THAT(footWith(30), FloatEq(0));
+}
+
+TEST_F(AdaptationTest, BackdropsThatStretchAreAsLargeAsTheScreen)
+{
+    TestContent content;
+    content.AddSprite("hills");
+    const Template backdrop {
+        "backdrop", Json::parse(R"({
+        "SpriteRenderer": { "sprite": "hills", "mode": "sliced", "size": [10.8, 24] }, "AdaptationSpriteBG": { "stretches": true } })")
+    };
+    const Node* node = backdrop.Instantiate(nullptr);
+    const auto* camera = Node::Create("camera")->Add<Camera>();
+    camera->GetNode().Add<AdaptationCamera>();
+    for (const int height : { 1440, 1920, 2400, 2640 }) {
+        UseScreen(1080, height);
+        const Vec2 size = node->Get<SpriteRenderer>()->Size() * node->LocalScale().x;
+        EXPECT_THAT(size.y, FloatEq(camera->Size() * 2)) << height;
+        EXPECT_THAT(size.x / size.y, FloatEq(1080.f / static_cast<float>(height)));
+    }
 }
 
 TEST_F(AdaptationTest, PicturesCoverTheirCanvas)

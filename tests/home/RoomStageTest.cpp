@@ -1,5 +1,6 @@
 #include "home/room/RoomStage.h"
 
+#include "engine/animation/Particles.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "framework/DB.h"
 #include "framework/EffectManager.h"
@@ -74,6 +75,16 @@ TEST_F(RoomStageTest, TheOldPieceGoesWhenTheNewOneHasGrown)
     Wait(1.5f);
     EXPECT_EQ(Seen(), "Obj7_Chair");
     EXPECT_EQ(notes, (std::vector<std::string> { "Chair" }));
+}
+
+TEST_F(RoomStageTest, DustHidesTheOldPieceAmongTheNewParts)
+{
+    Show("Box");
+    Show("Chair", { .withAgile = true, .withParticle = true });
+    const auto dust = room->FindPath("DepthEffect")->GetInChildren<ParticleSystem>();
+    ASSERT_TRUE(dust);
+    Wait(dust->GetSettings().duration + 0.25f);
+    EXPECT_EQ(Seen(), "Obj7_Chair");
 }
 
 TEST_F(RoomStageTest, PartsGrowFromBackToFront)

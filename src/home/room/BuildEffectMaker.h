@@ -11,6 +11,8 @@
 // piece.
 class BuildEffectMaker final : public Component {
 public:
+    static constexpr float DustTime = 1; // seconds before the piece grows in it
+
     struct BuildEffect {
         std::string parent; // the part of the piece that it hides; blank for the piece itself
         Vec2 size { 1, 1 }; // of the area that the dust comes from

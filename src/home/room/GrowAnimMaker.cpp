@@ -10,7 +10,6 @@
 #include <algorithm>
 
 namespace {
-constexpr float PartDelay = 0.25f;
 constexpr float PixelsPerUnit = 100; // of effects
 
 int OrderOf(const GrowAnimSelector* part)

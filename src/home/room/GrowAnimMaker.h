@@ -7,5 +7,7 @@
 // GrowAnimSelector.
 class GrowAnimMaker final : public Component {
 public:
+    static constexpr float PartDelay = 0.25f; // seconds from one part to the next
+
     void PlayGrowAgile(float delay, Action onStart, Action onComplete, bool needEndEffect);
 };

@@ -18,7 +18,6 @@
 #include <fmt/format.h>
 
 namespace {
-constexpr float DustTime = 1; // seconds before the piece grows in it
 constexpr float AudioFade = 0.5f;
 constexpr int CustomOrder = 31, EffectOrder = 100; // the layers have 1 to 30
 
@@ -176,7 +175,7 @@ void RoomStage::Grow(Node* object, Node* oldObject, const FurnitureChange& chang
         GameAudioManager::PlaySound("sound_furaudiowithpartical");
         BuildEffectMaker::PlayAt(object, effectLayer);
     }
-    const float delay = change.delay + (change.withParticle ? DustTime : 0);
+    const float delay = change.delay + (change.withParticle ? BuildEffectMaker::DustTime : 0);
     const auto show = [shown = Ref<Node>(object)] {
         GameAudioManager::PlaySound("sound_changefurniture");
         shown->SetActive(true);
