@@ -42,6 +42,10 @@ protected:
         return IsShown("UIMessageBox") ? box.FindDeep("TextTitle")->Get<Text>()->Value() : "";
     }
     static int Diamonds() { return LocalUser::Current().diamond; }
+    static int DiamondsOfPackage()
+    {
+        return ShopSettingData::Instance->noviceGiftItem.contents.mergeRewards.at(0).count;
+    }
 
     int shown = 0;
 };
@@ -72,7 +76,7 @@ TEST_F(ShopManagerTest, WhoPaysGetsTheGoodsAndWhoDoesNotIsToldWhy)
     BuyPackage();
     Tap("StoreBuyBtn");
     EXPECT_FALSE(IsShown("UIWaitting"));
-    EXPECT_EQ(Diamonds(), before + 150);
+    EXPECT_EQ(Diamonds(), before + DiamondsOfPackage());
     EXPECT_EQ(shown, 1);
     EXPECT_TRUE(ShopSettingData::Instance->noviceGiftItem.LimitCheck());
     EXPECT_TRUE(LocalStore::Ledger().back().isConfirmed);
@@ -89,7 +93,7 @@ TEST_F(ShopManagerTest, APurchaseThatComesWithTheNextStartIsShownAndCounted)
     Stop();
     Begin();
     EXPECT_TRUE(PlayUntil(5, [] { return IsShown("UINewItem"); }));
-    EXPECT_EQ(Diamonds(), before + 150);
+    EXPECT_EQ(Diamonds(), before + DiamondsOfPackage());
     EXPECT_EQ(shown, 0);
     EXPECT_TRUE(ShopSettingData::Instance->noviceGiftItem.LimitCheck());
 }
