@@ -10,7 +10,8 @@ namespace {
 constexpr const char* Help = R"(game [--data DIR] [--server URL] [--develop]
   --data     keeps the save and the settings there, and not in the player's home
   --server   talks to this server, such as http://127.0.0.1:8790 of local_services
-  --develop  logs more; the Tab key opens a window that gives you what you want to try
+  --develop  logs more; the Tab key opens a window that gives you what you want to try. It stays on in that
+             folder of saves until you turn it off there
 )";
 
 // False when the arguments make no sense.

@@ -5,7 +5,8 @@
 class Button;
 class Text;
 
-// News that the player should read: its button only works after a few seconds, which it counts down.
+// News that the player should read: its button only works after a few seconds, which it counts down. Nothing
+// opens it yet.
 class UIGameNotice final : public UIWindow {
 public:
     // The action decides whether the window closes.

@@ -16,7 +16,7 @@ class SpriteRenderer;
 
 // Shows a picture from the web, once it is there, and keeps it for the next time:
 //     WebImage::Get().Load(url).Into(image).Start();
-// Each one loads one picture and then goes away.
+// Each one loads one picture and then goes away. Nothing uses it yet.
 class WebImage final : public Component {
 public:
     static WebImage& Get();

@@ -9,7 +9,8 @@
 #include <string>
 #include <vector>
 
-// A finished room once more, over everything else: its furniture grows in piece by piece.
+// A finished room once more, over everything else: its furniture grows in piece by piece. Nothing
+// opens it yet.
 class RoomView {
 public:
     RoomView() = delete;

@@ -11,6 +11,9 @@ constexpr int LevelOf(int mergeId)
     return mergeId % 100;
 }
 
+// No new chain can have these, though they are free: 14 and 16, which turn into 28 and 4 when a save is
+// loaded; 12 and 28, which are always easy for endless orders; 13 and 18, which were producers.
+
 // Chains that the rules know by number.
 constexpr int Experience = 11;
 constexpr int LevelGift = 23;

@@ -8,6 +8,7 @@
 #include <vector>
 
 // Remote settings that come as one text, "Hearts,5|Name,abc". The device keeps the last one.
+// Nothing uses them yet.
 class QuillvaneFlag final : public CloudFlagInterface {
 public:
     QuillvaneFlag() { LoadServerExtend(); }

@@ -76,7 +76,8 @@ TEST_F(PlayTablesTest, EveryItemHasItsNameAndAPictureThatFitsItsCell)
         }
 }
 
-// So no order waits for a better producer, which might come only with later orders.
+// So no order waits for a better producer, which might come only with later orders, or for one that has been merged
+// away.
 TEST_F(PlayTablesTest, EndlessOrdersAskForWhatProducersGiveByThen)
 {
     int exp = 0;
@@ -91,9 +92,9 @@ TEST_F(PlayTablesTest, EndlessOrdersAskForWhatProducersGiveByThen)
             = *owned.try_emplace(tree.containerGroupId, chains.levelRewards.at(0).rewards.at(0).level).first;
         for (const int group : tree.infiniteGroup1) {
             const std::vector<int> sources = items.GetFromList(group, 0, true);
-            EXPECT_TRUE(std::ranges::any_of(sources, [group = producer, best = bestLevel](int source) {
-                return source / 100 == group && source % 100 <= best;
-            })) << items.GetItemIcon(group, 0);
+            for (int level = bestLevel; level <= items.GetGroupMaxLevel(producer); ++level)
+                EXPECT_TRUE(std::ranges::count(sources, producer * 100 + level) > 0)
+                    << items.GetItemIcon(group, 0) << " from " << items.GetItemIcon(producer, level);
         }
     }
 }

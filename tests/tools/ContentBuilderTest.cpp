@@ -373,6 +373,8 @@ TEST_F(ContentBuilderTest, MistakesAreToldWithFileAndLine)
         { "bundles/ui/ui_b/templates/Y.json", "{\n  \"anchr\": \"top\" }", "Y.json:2:", "\"anchr\"" },
         { "bundles/ui/ui_b/templates/Y.json", "{\n \"Image\": { \"sprite\": \"dor\" } }",
             "Y.json:2:", "no sprite \"dor\"" },
+        { "pieces/Door.json", "{ \"name\": \"Door\",\n \"Image\": { \"sprite\": \"dor\" } }",
+            "Door.json:2:", "no sprite \"dor\"" },
         { "bundles/ui/ui_b/clips/Y.json", "{ \"tracks\": { \"\": {\n \"x\": \"0:0 1-5\" } } }",
             "Y.json:2:", "time:value" },
         { "bundles/ui/ui_b/animations/y.json",

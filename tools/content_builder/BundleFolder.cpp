@@ -32,18 +32,21 @@ void FindNodes(const Json& node, const std::string& parent, std::vector<std::str
 }
 
 // Collects the assets that a template names.
-void FindUses(const Json& json, const SourceJson& file, std::vector<BundleFolder::Use>& uses)
+void FindUses(const Json& json, const SourceJson& file, const Templates& templates,
+    std::vector<BundleFolder::Use>& uses)
 {
     for (const auto& [member, value] : json.items()) {
         const auto type = AssetMembers.find(member);
         if (type == AssetMembers.end()) {
             if (value.is_structured())
-                FindUses(value, file, uses);
+                FindUses(value, file, templates, uses);
             continue;
         }
         for (const Json& name : value.is_array() ? value : Json::array({ value }))
-            if (name.is_string() && name != "")
-                uses.push_back({ file.File(), file.LineOfText(name.dump()), type->second, name });
+            if (name.is_string() && name != "") {
+                const SourceJson& source = templates.SourceOf(name.dump(), file);
+                uses.push_back({ source.File(), source.LineOfText(name.dump()), type->second, name });
+            }
     }
 }
 }
@@ -97,7 +100,7 @@ void BundleFolder::AddRoom()
         AddAtlas(atlas, pictures);
     }
     for (const Json& tree : partOfRoom->templates) {
-        FindUses(tree, *room->file, uses);
+        FindUses(tree, *room->file, workshop.templates, uses);
         Add(tree["name"].get<std::string>() + ".json", AssetType::Template, file,
             { BundleWriter::Pack(tree.dump()) });
     }
@@ -214,7 +217,7 @@ void BundleFolder::AddTemplates()
     for (const fs::path& path : FilesIn("templates")) {
         const SourceJson file { path };
         const Json whole = workshop.templates.Expand(file);
-        FindUses(whole, file, uses);
+        FindUses(whole, file, workshop.templates, uses);
         FindNodes(whole, "", nodePaths);
         Add(path.filename().string(), AssetType::Template, path.string(),
             { BundleWriter::Pack(whole.dump()) });

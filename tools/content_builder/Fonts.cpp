@@ -90,8 +90,9 @@ std::string Subset(const std::string& file, int faceIndex, const std::string& le
         hb_subset_input_create_or_fail()
     };
     AddLetters(letters, hb_subset_input_unicode_set(input.get()));
-    // The family's name without its weight, by which it is asked for.
-    hb_set_add_range(hb_subset_input_set(input.get(), HB_SUBSET_SETS_NAME_ID), 16, 17);
+    hb_set_t* names = hb_subset_input_set(input.get(), HB_SUBSET_SETS_NAME_ID);
+    hb_set_add_range(names, 13, 14); // the licence, which goes with the letters
+    hb_set_add_range(names, 16, 17); // the family's name without its weight, by which it is asked for
     const std::unique_ptr<hb_face_t, Call<hb_face_destroy>> subset { hb_subset_or_fail(
         face.get(), input.get()) };
     const std::unique_ptr<hb_set_t, Call<hb_set_destroy>> kept { hb_set_create() };

@@ -9,7 +9,7 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr int MostItemsInChain = 100;
-constexpr std::array OldGroups { 14, 16 }; // what saves have of them becomes something else
+constexpr std::array OldGroups { 12, 13, 14, 16, 18, 28 }; // see src/merging/ItemGroups.h
 
 // All that a chain and what an item does can say, each with a value of its kind.
 const Json ChainForm { { "group", 1 }, { "name", "Bakery" }, { "items", Json::array() }, { "value", 1 },

@@ -54,6 +54,15 @@ Json Templates::Piece(const std::string& name) const
     return ExpandNode(*piece->second, JsonPath(), 1);
 }
 
+const SourceJson& Templates::SourceOf(std::string_view text, const SourceJson& file) const
+{
+    if (file.LineOfText(text) == 0)
+        for (const auto& [name, piece] : pieces)
+            if (piece->LineOfText(text) > 0)
+                return *piece;
+    return file;
+}
+
 Json Templates::ExpandNode(const SourceJson& file, const JsonPath& at, int depth) const
 {
     const Json& source = file.Value().at(at);

@@ -14,6 +14,8 @@ public:
 
     Json Expand(const SourceJson& file) const;
     Json Piece(const std::string& name) const; // throws std::runtime_error when there is none
+    // The file that has this text of an expanded template: its own or else a piece.
+    const SourceJson& SourceOf(std::string_view text, const SourceJson& file) const;
 
 private:
     Json ExpandNode(const SourceJson& file, const JsonPath& at, int depth) const;

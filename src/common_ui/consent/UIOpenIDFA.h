@@ -2,7 +2,7 @@
 
 #include "ui/UIWindow.h"
 
-// Explains the question about advertising that some phones ask next.
+// Explains the question about advertising that some phones ask next. Nothing opens it yet.
 class UIOpenIDFA final : public UIWindow {
 public:
     static void ShowTips();

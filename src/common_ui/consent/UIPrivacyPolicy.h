@@ -4,7 +4,8 @@
 
 #include <string>
 
-// The terms, and what happens to the player's data. Where the law asks for it, he agrees here.
+// The terms, and what happens to the player's data. Where the law asks for it, he agrees here. Nothing
+// opens it yet.
 class UIPrivacyPolicy final : public UIPopUp {
 public:
     // For the next showing. `isGdpr`: his consent is needed.
