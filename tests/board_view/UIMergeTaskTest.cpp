@@ -15,6 +15,7 @@
 #include "shell/LocalUser.h"
 #include "shop/gifts/UIEnergyGift.h"
 #include "shop/piggy_bank/PiggyBankManager.h"
+#include "shop/purchases/PurchaseOrder.h"
 #include "ui/StateUI.h"
 
 #include <algorithm>
@@ -493,6 +494,8 @@ TEST_F(UIMergeTaskTest, TheNewsOfAFullPiggyBankHoldsUpNoOrder)
         EXPECT_FALSE(UIMergeTask::Processing());
         EXPECT_TRUE(Cards().empty());
     }
+    bank.OnSold(bank.CurPurchaseId(), {});
+    EXPECT_FALSE(CanServe(slot)) << "its payment came while the board was open";
 }
 
 // Also when something else takes the place of the news.

@@ -244,7 +244,6 @@ void PiggyBankManager::OnBuy()
 void PiggyBankManager::ShowPurchase()
 {
     GameRewardManager::Instance()->Finished();
-    RefreshButtons();
     CurrentUI().ClearWindowStack();
     CurrentUI().Pop<UIPiggyBankUpgrade>();
 }
@@ -269,6 +268,7 @@ void PiggyBankManager::OnSold(int purchaseCode, const PurchaseOrder& order)
         DB::SetInt(PopTipKey, 0);
     }
     isBuyingMaxLevel = CurrentLevel() == before;
+    RefreshButtons(); // the payment may come late, while the board is open
 }
 
 // --- Its windows ---
