@@ -170,16 +170,28 @@ TEST_F(PiggyBankManagerTest, WhoHasPaidIsNotAskedToLetItGo)
     LocalUser::Current().mergeLevel = PiggyBankSettingData::Instance->OpenLevel;
     Play(2);
     LocalStore::SetAnswer(LocalStore::Answer::Late);
-    Be(1, 150);
-    bank->OnBuy();
-    ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UIStoreSheet"); }));
-    Click("StoreBuyBtn");
-    ASSERT_TRUE(PlayUntil(65, [] { return IsShown("UIMessageBox"); }));
-    Click("ButtonCenter");
-    Clock::Shift(TicksPerDay);
-    Play(3);
-    EXPECT_FALSE(CurrentUI().CurrentPop());
-    EXPECT_TRUE(PlayUntil(15, [this] { return State() == Tuple(2, 0); }));
+    for (const bool isLastChance : { false, true }) {
+        Be(1, 150);
+        if (isLastChance)
+            Clock::Shift(TicksPerDay);
+        else
+            bank->PopWindow(false);
+        ASSERT_TRUE(PlayUntil(10, [] { return IsShown("UIPiggyBankBuy"); }));
+        Click("BuyBtn");
+        ASSERT_TRUE(PlayUntil(5, [] { return IsShown("UIStoreSheet"); }));
+        Click("StoreBuyBtn");
+        ASSERT_TRUE(PlayUntil(65, [] { return IsShown("UIMessageBox"); }));
+        Click("ButtonCenter");
+        Click("UIPiggyBankBuy", "CloseBtn");
+        if (!isLastChance)
+            Clock::Shift(TicksPerDay);
+        Play(3);
+        EXPECT_FALSE(CurrentUI().CurrentPop());
+        EXPECT_TRUE(PlayUntil(15, [this] { return State() == Tuple(2, 0); }));
+        Play(2);
+        CurrentUI().ClosePop(); // the diamonds
+        Play(1);
+    }
 }
 
 TEST_F(PiggyBankManagerTest, TheLastChanceIsOnlyLetGoOnPurpose)

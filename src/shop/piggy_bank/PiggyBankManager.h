@@ -36,7 +36,8 @@ public:
     int CurPurchaseId() const; // code of the store product
     float CurDiscount() const;
     std::string GetTimeString() const; // that is left
-    bool WaittingResetData() const { return isLastChance; } // its time is over, and this is the last chance
+    // Its time is over, and this is the last chance.
+    bool WaittingResetData() const { return isLastChance && !IsBeingBought(); }
     std::string PigSprite() const; // as full as it is
     static std::string PigSprite(int level, bool isFull);
     bool DiamondChanged() const { return diamondChanged; } // since its window was last shown
