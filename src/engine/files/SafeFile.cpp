@@ -34,11 +34,12 @@ void SafeFile::Write(std::function<std::string()> make)
 {
     if (path.empty())
         return; // never opened: a test without files
-    const std::lock_guard lock(mutex);
-    waiting = std::move(make);
-    if (isWriting)
-        return;
-    isWriting = true;
+    {
+        const std::lock_guard lock(mutex);
+        waiting = std::move(make);
+        if (std::exchange(isWriting, true))
+            return;
+    }
     writer.emplace([this] { WriteWaiting(); });
 }
 

@@ -1,5 +1,4 @@
 #include "engine/core/Action.h"
-#include "engine/core/BackgroundWork.h"
 #include "engine/core/Clock.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/OrderedMap.h"
@@ -7,7 +6,6 @@
 #include "engine/core/Routine.h"
 
 #include <gtest/gtest.h>
-#include <pthread.h>
 
 namespace {
 
@@ -213,21 +211,6 @@ TEST(ParseJsonTest, WhatIsNestedTooDeeplyIsNoJson)
     }
     for (const std::string& good : { nested(100), Json { nested(1000), "\"" + nested(1000) }.dump() })
         EXPECT_EQ(ParseJson(good).dump(), good);
-}
-
-// A phone may have none left.
-TEST(BackgroundWorkTest, IsDoneWithoutAThreadOfItsOwn)
-{
-    pthread_attr_t usual, impossible;
-    pthread_getattr_default_np(&usual);
-    pthread_attr_init(&impossible);
-    pthread_attr_setstacksize(&impossible, std::size_t { 1 } << 50);
-    pthread_setattr_default_np(&impossible);
-    bool isRun = false;
-    const BackgroundWork work([&] { isRun = true; });
-    pthread_setattr_default_np(&usual);
-    EXPECT_TRUE(isRun && work.IsDone());
-    EXPECT_EQ(BackgroundWork::RunningCount(), 0);
 }
 
 TEST(OrderedMapTest, ARemovedKeysPlaceGoesToTheNextNewKey)

@@ -9,6 +9,7 @@
 #include <atomic>
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <pthread.h>
 #include <random>
 #include <signal.h>
 #include <sys/resource.h>
@@ -178,6 +179,24 @@ TEST(SafeFileTest, AFullDiskLosesNothing)
     safe.Write([] { return std::string("large"); });
     EXPECT_TRUE(safe.Finish());
     EXPECT_EQ(Files::Read(folder / "save"), "large");
+}
+
+// A phone may have none left.
+TEST(SafeFileTest, IsWrittenWithoutAThreadOfItsOwn)
+{
+    const TestFolder folder;
+    SafeFile safe;
+    safe.Open(folder / "save", AcceptAll);
+    pthread_attr_t usual, impossible;
+    pthread_getattr_default_np(&usual);
+    pthread_attr_init(&impossible);
+    pthread_attr_setstacksize(&impossible, std::size_t { 1 } << 50);
+    pthread_setattr_default_np(&impossible);
+    safe.Write([] { return std::string("text"); });
+    pthread_setattr_default_np(&usual);
+    EXPECT_TRUE(safe.IsStored());
+    EXPECT_EQ(BackgroundWork::RunningCount(), 0);
+    EXPECT_EQ(Files::Read(folder / "save"), "text");
 }
 
 TEST(PreferencesTest, KeepTypesApartAndSurviveARestart)
