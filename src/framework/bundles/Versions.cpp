@@ -23,8 +23,7 @@ constexpr const char* PackageKey = "PackedContent";
 
 // A start with newer content is on trial until it got through.
 constexpr const char* TrialKey = "ContentOnTrial";
-constexpr const char* FailuresKey = "FailedContentStarts";
-constexpr int MaxFailures = 2; // the player may have ended the first start himself
+constexpr const char* FailedUpgradeKey = "FailedUpgradeNum"; // the one with which a start did not
 
 std::string PackedManifestText()
 {
@@ -56,22 +55,23 @@ bool IsNewPackage(const std::string& manifest)
     if (Preferences::GetString(PackageKey) == package)
         return false;
     Preferences::SetString(PackageKey, package);
-    Preferences::Delete(FailuresKey);
+    Preferences::Delete(FailedUpgradeKey);
     Preferences::Delete(TrialKey);
     return true;
 }
 
-// Newer content with which the game does not start is given up, and fetched once more at most.
+// Newer content with which the game does not start is given up. It is fetched once more, as the player may have ended
+// that start himself.
 void GiveUpNewerContent()
 {
     GameDebug::LogError(
         "GameBundleManager", "The last start did not get through. The packed content is used");
     ForgetUpgrades();
     Preferences::Delete(TrialKey);
-    const int failures = Preferences::GetInt(FailuresKey) + 1;
-    Preferences::SetInt(FailuresKey, failures);
-    if (failures >= MaxFailures)
-        GameBundleManager::SetLocalBundleVersionNum(Preferences::GetInt(BundleData::NewestUpgradeKey));
+    const int upgrade = Preferences::GetInt(BundleData::NewestUpgradeKey);
+    if (Preferences::GetInt(FailedUpgradeKey) == upgrade)
+        GameBundleManager::SetLocalBundleVersionNum(upgrade);
+    Preferences::SetInt(FailedUpgradeKey, upgrade);
 }
 
 void ReadOwnVersions(const std::string& manifestText)
@@ -159,7 +159,7 @@ void GameBundleManager::BeginTrial()
 void GameBundleManager::PassTrial()
 {
     if (BundleData::Get().beganWithNewerContent) // not what has only come meanwhile
-        Preferences::Delete(FailuresKey);
+        Preferences::Delete(FailedUpgradeKey);
     EndTrial();
 }
 

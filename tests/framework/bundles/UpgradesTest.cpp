@@ -254,6 +254,10 @@ TEST_F(UpgradesTest, NewerContentWithWhichTheGameDoesNotStartIsGivenUp)
     Launch();
     Upgrade();
     Launch();
+    Manager::BeginTrial(); // the player ends this start
+    Launch();
+    Upgrade();
+    Launch();
     EXPECT_EQ(Read("ui/hud"), "good");
 }
 
