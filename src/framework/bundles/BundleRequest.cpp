@@ -6,6 +6,7 @@
 #include "engine/device/Device.h"
 #include "engine/files/BundleFile.h"
 #include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "framework/GameDebug.h"
 #include "framework/bundles/BundleAsset.h"
 #include "framework/bundles/BundleCache.h"
@@ -330,6 +331,7 @@ void BundleRequest::ReplacePoor()
     Log::Error("The newer {} can't be read or lacks most of what the game needs: the packed one is used",
         version.bundle);
     BundleData& data = BundleData::Get();
+    GameBundleManager::SetLocalBundleVersionNum(Preferences::GetInt(BundleData::NewestUpgradeKey));
     ForgetDownload(version.bundle);
     const BundleVersionItem own = *data.ownVersions.Find(version.bundle);
     data.localVersions.Put(own);

@@ -274,19 +274,19 @@ TEST_F(UpgradesTest, ABundleThatIsOfNoUseIsFetchedOnce)
     ofAnotherFormat.manifest.bundles[0].hash = BundleManifest::HashOf(bytes);
 
     int fetched = 0;
-    for (const ContentSet& useless : { withoutContent, ofAnotherFormat }) {
-        BundleUpgradeConfig config = UpgradeOf({ "ui/hud" });
-        config.upgradeVersion = ++fetched;
-        server.PutUpgrade(useless, config);
-        Launch();
-        Upgrade();
-        for (int launch = 0; launch < 3; ++launch) {
-            EXPECT_EQ(Read("ui/hud"), words);
-            Launch();
-            Upgrade();
+    for (const ContentSet& useless : { withoutContent, ofAnotherFormat })
+        for (BundleUpgradeConfig config : { UpgradeOf({ "ui/hud" }), UpgradeOf({}, { "ui/hud" }) }) {
+            config.upgradeVersion = ++fetched;
+            server.PutUpgrade(useless, config);
+            for (int launch = 0; launch < 4; ++launch) {
+                Launch();
+                Manager::StartForceUpgrade(nullptr, nullptr);
+                Settle();
+                EXPECT_EQ(Read("ui/hud"), words);
+                Upgrade();
+            }
+            EXPECT_EQ(server.CountOf("/upgrade/android/ui/hud"), fetched);
         }
-        EXPECT_EQ(server.CountOf("/upgrade/android/ui/hud"), fetched);
-    }
 }
 
 TEST_F(UpgradesTest, NobodyWaitsLongForAForcedUpgrade)
