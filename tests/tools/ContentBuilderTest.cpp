@@ -360,6 +360,8 @@ TEST_F(ContentBuilderTest, MistakesAreToldWithFileAndLine)
             "x.json:3:", "not valid JSON" },
         { "bundles/ui/ui_a/sprites/x.json", "{\n  \"a\": \"bread\",\n  \"b\": \"no-such-thing\"\n}",
             "x.json:3:", "no picture \"no-such-thing\"" },
+        { "bundles/ui/ui_a/sprites/x.json", "{\n  \"a\": \"lamp\"\n}",
+            "x.json:2:", "lamp.svg:2: expected the recipe to say \"color\"" },
         { "bundles/ui/ui_a/sprites/x.json", "{\n  \"Door\": {}\n}", "x.json", "\"door\" is taken" },
         { "art/hall/lamp.svg", "<svg/>", "lamp.svg:", "\"lamp\" is taken" },
         { "art/plain.svg", "<svg width=\"9\" height=\"9\">\n${size}</svg>",

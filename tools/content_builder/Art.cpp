@@ -108,6 +108,12 @@ std::string Nest(const std::string& svg, const std::string& place, const std::st
         OwnIds(svg.substr(svg.find(root) + root.size()), owner));
 }
 
+// No Mistake, because the recipe's own file and line are still to come: "food.json:3: plain.svg:2: expected …".
+[[noreturn]] void RefuseRecipe(const std::string& drawing, int line, const std::string& gap)
+{
+    throw std::runtime_error(fmt::format("{}:{}: expected the recipe to say \"{}\"", drawing, line, gap));
+}
+
 // The same picture with few rows between two heights, for templates that stretch them again.
 Drawing Shorten(const Drawing& whole, float from, float to)
 {
@@ -289,7 +295,7 @@ std::string Art::FillValues(const std::string& file, const std::string& svg, con
         const std::size_t colon = gap.find(':');
         std::string value = ValueOf(gap.substr(0, colon), recipe);
         if (value.empty() && colon == std::string::npos)
-            throw Mistake(file, LineAt(svg, begin), "expected the recipe to say \"" + gap + "\"");
+            RefuseRecipe(file, LineAt(svg, begin), gap);
         filled += value.empty() ? gap.substr(colon + 1) : value;
         done = std::min(end + 1, svg.size());
     }
@@ -328,7 +334,7 @@ std::string Art::FillPictures(const std::string& file, const std::string& svg, c
             const std::string name = Attribute(element, "name");
             picture = recipe.value(name.empty() ? "picture" : name, Json(""));
             if (picture == "" && name.empty())
-                throw Mistake(file, LineAt(svg, begin), "expected the recipe to say \"picture\"");
+                RefuseRecipe(file, LineAt(svg, begin), "picture");
         }
         if (picture != "") {
             std::string place;

@@ -81,8 +81,9 @@ void ItemCatalogue::ReadNames(const SourceJson& file)
         ForPart(file, where, [&] {
             CheckForm(description, ChainForm, { "group", "items" });
             const int group = description["group"];
-            if (std::ranges::any_of(groups, [group](const auto& other) { return other.second == group; }))
-                throw std::runtime_error(fmt::format("another chain has the group {}, too", group));
+            for (const auto& [other, itsGroup] : groups)
+                if (itsGroup == group)
+                    throw std::runtime_error(fmt::format("\"{}\" has the group {}, too", other, group));
             if (group < 0 || Contains(OldGroups, group))
                 throw std::runtime_error(fmt::format("{} can't be a group: old saves know it", group));
             if (!groups.try_emplace(chain, group).second)
