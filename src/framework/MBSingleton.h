@@ -5,7 +5,7 @@
 #include "framework/TypeName.h"
 
 // Base of a component of which the whole run has one instance. Reading Instance() finds it in the scene or
-// makes it; once it has been destroyed, the answer stays null.
+// makes it; once it has been destroyed, the answer stays null. Nothing uses it yet.
 template <class T> class MBSingleton : public Component {
 public:
     static T* Instance()

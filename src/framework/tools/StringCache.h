@@ -8,7 +8,7 @@
 #include <string_view>
 
 // Keys made of a text, "_" and a value, such as "Ads_LocalUTC". Each is built once, so that asking for it every
-// frame costs a look-up.
+// frame costs a look-up. Nothing uses it yet.
 template <class T> class StringCache {
 public:
     static const std::string& Get(std::string_view text, const T& value)
