@@ -97,12 +97,13 @@ Json MakeLevels(const SourceJson& file, const SourceJson& producers, const ItemC
             const int newLevel = i + 2;
             const Json& level = file.Value()[i];
             Json rewards = items.Rewards(level.at("pays"));
-            for (const auto& [producer, chain] : producers.Value().at("producers").items()) {
-                const Json parts = PartsOf(chain, producers, newLevel);
-                for (const auto& [part, count] : parts.items())
-                    rewards.push_back({ { "type", ItemReward }, { "count", count },
-                        { "mergeId", items.GroupOf(producer) * 100 + std::stoi(part) } });
-            }
+            for (const auto& [producer, chain] : producers.Value().at("producers").items())
+                ForPart(producers, JsonPath() / "producers" / producer, [&] {
+                    const Json parts = PartsOf(chain, producers, newLevel);
+                    for (const auto& [part, count] : parts.items())
+                        rewards.push_back({ { "type", ItemReward }, { "count", count },
+                            { "mergeId", items.GroupOf(producer) * 100 + std::stoi(part) } });
+                });
             levels.push_back({ { "exp", level.at("exp") }, { "rewards", rewards } });
         });
     return { { "levelConfigs", levels } };
