@@ -14,7 +14,6 @@ class Button : public Component, public PointerHandler {
 public:
     Event<> clicked;
 
-    bool IsInteractable() const { return interactable; }
     void SetInteractable(bool can);
     // As if it had been tapped, for code.
     void Click();
