@@ -1,6 +1,7 @@
 #include "economy_windows/UINewItem.h"
 
 #include "board_panels/UIMergeLevel.h"
+#include "engine/input/Input.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Graphic.h"
 #include "merging/MergeDataManager.h"
@@ -110,6 +111,18 @@ TEST_F(RewardWindowTest, ItIsOverWhenAnotherWindowTakesItsPlace)
     Play(1);
     EXPECT_EQ(log, "first ");
     EXPECT_FALSE(GameRewardManager::Instance()->HasReward());
+}
+
+// What comes back from below that, such as the end of rush hour, would lie over the reward.
+TEST_F(RewardWindowTest, TheBackKeyClosesNoWindowBelowIt)
+{
+    UIWindowManager::Instance()->Pop<UIMergeLevel>();
+    Play(1);
+    GameRewardManager::Instance()->AppendCoins(3, "Test").Show(WindowMode::Normal);
+    Play(1);
+    Input::PressKey(Key::Back);
+    Play(1);
+    EXPECT_TRUE(IsShown("UIMergeLevel"));
 }
 
 TEST_F(RewardWindowTest, TheGameMayEndWhileRewardsFly)
