@@ -1,6 +1,7 @@
 #include "economy/InfiniteRewardManager.h"
 
 #include "economy/InfiniteRewardSettingData.h"
+#include "framework/AppExtensions.h"
 #include "framework/CountDownManager.h"
 #include "framework/DB.h"
 #include "framework/GameBundleManager.h"
@@ -97,10 +98,9 @@ void InfiniteRewardManager::OnInit()
         items.push_back(MakeItem(GotRewardCount() + slot));
 }
 
-const std::string& InfiniteRewardManager::GetCountDown() const
+std::string InfiniteRewardManager::GetCountDown()
 {
-    return CountDownManager::Instance()->GetCountDownExtendStr(
-        TIME_KEY, CountDownManager::CountDownType::Local);
+    return AppExtensions::GetCountdownStr(PaidTime::StartOfDay() + TicksPerDay - GlobalVars::TimeNow());
 }
 
 void InfiniteRewardManager::OnUpdate()

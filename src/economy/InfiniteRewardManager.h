@@ -40,7 +40,7 @@ public:
     static void SetPopedToday();
     static bool WatchedAdsToday();
     static void PerDayLogic(); // at midnight, or at the first start after it
-    const std::string& GetCountDown() const; // to midnight
+    static std::string GetCountDown(); // to midnight, wherever he has flown
     void OnInit(); // builds the slots: on a new day, and when the save was replaced
     void OnUpdate(); // once a second
 

@@ -160,7 +160,7 @@ void UIInfiniteReward::OnUpdate()
 {
     if (!second.IsDue())
         return;
-    timeText->SetValue(Ladder().GetCountDown());
+    timeText->SetValue(InfiniteRewardManager::GetCountDown());
     if (!isSliding && !IsOfToday())
         Refresh(false);
 }

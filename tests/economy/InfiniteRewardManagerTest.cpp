@@ -108,6 +108,16 @@ TEST_F(InfiniteRewardManagerTest, MidnightBringsNewPresentsWhileTheGameRuns)
     EXPECT_EQ(InfiniteRewardManager::GotRewardCount(), 0);
 }
 
+TEST_F(InfiniteRewardManagerTest, TheCountDownGoesToTheMidnightWhereThePlayerIs)
+{
+    Clock::Shift((countDowns.TodayTimeRemainingSecond() - 3600) * TicksPerSecond); // 23:00
+    Launch(false);
+    for (const auto& [hours, left] : { std::pair { 0, "1h 0m" }, { -8, "9h 0m" }, { 3, "6h 0m" } }) {
+        Clock::Shift(hours * 3600 * TicksPerSecond);
+        EXPECT_EQ(InfiniteRewardManager::GetCountDown(), left);
+    }
+}
+
 TEST_F(InfiniteRewardManagerTest, AnAdvertPaysItsOwnSlotWhateverTheHour)
 {
     Launch(false);

@@ -112,7 +112,7 @@ const std::vector<EventButtons::Kind>& EventButtons::Kinds()
     static const std::vector<Kind> kinds {
         { "InfiniteRewardBtn", Trace::InfiniteReward, InfiniteRewardManager::IsShown,
             [] { CurrentUI().Pop<UIInfiniteReward>(); }, "InfiniteRewardTime",
-            [] { return InfiniteRewardManager::Instance()->GetCountDown(); } },
+            InfiniteRewardManager::GetCountDown },
         { "BattlePassBtn", Trace::BP, BattlePassManager::IsShown, [] { CurrentUI().Pop<UIBattlePass>(); },
             "BPTime", [] { return BattlePassManager::Instance()->GetDeltaTime(true); }, RefreshBattlePass },
         { "PiggyBankBtn", Trace::Piggy, PiggyBankManager::IsShown, [] { CurrentUI().Pop<UIPiggyBank>(); },
