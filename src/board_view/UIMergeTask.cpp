@@ -79,7 +79,8 @@ void UIMergeTask::OnPreShow()
     RefreshCar();
     RefreshCarBoard();
     RefreshPiggyBankBoard();
-    scroll->SetNormalizedPosition({ PositionOfReadyCard(), 0 });
+    followsReadyCard = true;
+    FollowReadyCard(true);
 }
 
 void UIMergeTask::OnUpdate()
@@ -87,6 +88,7 @@ void UIMergeTask::OnUpdate()
     carBoard->Update();
     if (std::exchange(waittingForceRebuild, false))
         Layout::Rebuild(&contentLayout->GetNode());
+    FollowReadyCard();
     if (Processing())
         return;
     if (std::exchange(waittingSortItem, false)) {

@@ -96,9 +96,8 @@ private:
     void ShowInRow(Node* button, bool isShown);
     // A tap that was meant for the button before it must not lead home.
     void LeaveOnClick(Button* button, Action leave);
-    Card FirstReadyCard() const; // null when no order can be handed in
-    float PositionOfReadyCard() const;
-    void OnFinishTask(); // an order has become complete
+    void FollowReadyCard(bool atOnce = false);
+    void OnFinishTask() { followsReadyCard = true; } // an order has become complete
 
     // --- Hand-in ---
     void FlyItem(
@@ -123,6 +122,7 @@ private:
     std::unique_ptr<UIPiggyBankItem> piggyBankBoard; // null until the bank opens
 
     std::vector<TaskItemPtr> tappedOrders; // while another one was being served
+    bool followsReadyCard = false; // until the player moves the row himself
     float buttonsMoved = 0; // when one came or went
     std::size_t waitingGifts = 0; // when the gift button was last looked at
     bool carIsLoading = false; // what the side order wanted is on its way

@@ -10,6 +10,7 @@
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/HitTest.h"
 #include "engine/widgets/ScrollView.h"
+#include "playthrough/Monkey.h"
 #include "shell/GameTest.h"
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
@@ -94,6 +95,22 @@ protected:
         for (const Node* card : Cards())
             texts.push_back(card->FindDeep("RewardItem1")->FindDeep("TextCount")->Get<Text>()->Value());
         return texts;
+    }
+    ScrollView& Row() const { return *strip->Transform()->GetInChildren<ScrollView>(); }
+    // With orders that nobody can serve, the truck and a button.
+    void FillRow()
+    {
+        for (int id = 1; id <= 5; ++id)
+            AddOrder(id, { Pretzel });
+        LocalUser::Current().mergeLevel = 20;
+        LocalUser::Current().SetFinishMainChapter(true);
+        MergeTaskManager::Instance()->TryStartSubTasks();
+        const auto order = std::make_shared<MergeTask::TaskItem>();
+        order->collects.push_back({ Pretzel, 1 });
+        SubTaskManager::Instance()->subTaskData = { .taskItem = order, .PlayedEnter = true };
+        strip->RefreshCar();
+        strip->RefreshCarBoard();
+        strip->BuildButton()->SetActive(true);
     }
     static bool CanServe(const Node* card) { return card->FindDeep("ButtonCollect")->IsActive(); }
     static void Serve(const Node* card) { card->FindDeep("ButtonCollect")->Get<Button>()->Click(); }
@@ -425,29 +442,53 @@ TEST_F(UIMergeTaskTest, AnOrderThatBecomesCompleteCanBeServedAtOnce)
 }
 
 // Buttons and the truck before it may fill the strip.
-TEST_F(UIMergeTaskTest, AnOrderThatBecomesCompleteIsSeenWhole)
+TEST_F(UIMergeTaskTest, OrdersThatCanBeHandedInAreSeenWholeOneAfterTheOther)
 {
-    for (int id = 1; id <= 5; ++id)
-        AddOrder(id, { Pretzel });
+    FillRow();
     AddOrder(6, { Wheat });
-    LocalUser::Current().mergeLevel = 20;
-    LocalUser::Current().SetFinishMainChapter(true);
-    MergeTaskManager::Instance()->TryStartSubTasks();
-    const auto order = std::make_shared<MergeTask::TaskItem>();
-    order->collects.push_back({ Flour, 1 });
-    SubTaskManager::Instance()->subTaskData = { .taskItem = order, .PlayedEnter = true };
-    strip->RefreshCar();
-    strip->RefreshCarBoard();
-    strip->BuildButton()->SetActive(true);
+    AddOrder(7, { Flour, Flour, Flour }); // a wide card
     Play(1);
+    Put({ Wheat, Flour, Flour, Flour });
+    for (int left = 2; left > 0; --left) {
+        Play(3);
+        const Node* card = Cards().front();
+        const Node& window = Row().GetNode();
+        const auto edge = [&](float x) { return window.WorldToLocal(card->LocalToWorld({ x, 0, 0 })).x; };
+        ASSERT_TRUE(CanServe(card));
+        EXPECT_GE(edge(card->LocalRect().Min().x), window.LocalRect().Min().x);
+        EXPECT_LE(edge(card->LocalRect().Max().x), window.LocalRect().Max().x + 1);
+        Serve(card);
+    }
+}
+
+TEST_F(UIMergeTaskTest, TheRowStandsStillWhileAnOrderIsServed)
+{
+    FillRow();
+    AddOrder(6, { Wheat });
+    strip->MoveScroll(1);
     Put({ Wheat });
+    Play(0.15);
+    const float place = Row().ContentRect().x;
+    Serve(Cards().front()); // it is on its way
+    Play(0.5);
+    EXPECT_EQ(Row().ContentRect().x, place);
+}
+
+TEST_F(UIMergeTaskTest, WhoMovesTheRowIsNotDisturbedByAnOrderThatBecomesComplete)
+{
+    FillRow();
+    AddOrder(6, { Wheat });
     Play(1);
-    const Node* card = Cards().front();
-    const Node& window = strip->Transform()->GetInChildren<ScrollView>()->GetNode();
-    ASSERT_TRUE(CanServe(card));
-    const auto edge = [&](float x) { return window.WorldToLocal(card->LocalToWorld({ x, 0, 0 })).x; };
-    EXPECT_GE(edge(card->LocalRect().Min().x), window.LocalRect().Min().x);
-    EXPECT_LE(edge(card->LocalRect().Max().x), window.LocalRect().Max().x + 0.1f);
+    Vec2 finger = Monkey::OnScreen(Cards().front()->Position());
+    Input::FingerDown(0, finger);
+    for (int i = 0; i < 20; ++i) {
+        if (i == 10)
+            Put({ Wheat });
+        const float before = Row().ContentRect().x;
+        Input::FingerMove(0, finger -= { 4, 0 });
+        Play(1 / 60.);
+        EXPECT_LE(Row().ContentRect().x, before);
+    }
 }
 
 TEST_F(UIMergeTaskTest, AnItemThatWasLookedAtLeavesTheItemBarWithTheNextTap)

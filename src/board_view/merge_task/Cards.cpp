@@ -6,7 +6,6 @@
 #include "board_view/merge_task/UISubTaskCar.h"
 #include "board_view/merge_task/UITaskItem.h"
 #include "economy/SubTaskManager.h"
-#include "engine/animation/Tween.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Layout.h"
 #include "engine/widgets/ScrollView.h"
@@ -18,7 +17,6 @@
 
 namespace {
 constexpr int FixedSlots = 4; // before the cards
-constexpr float ScrollSeconds = 0.3f;
 }
 
 UIMergeTask::Card UIMergeTask::MakeCard(const TaskItemPtr& order)
@@ -158,23 +156,18 @@ Vec3 UIMergeTask::GetCollectPosition(const MergeTask::TaskItem& order, int colle
     return card ? card->GetCollectPos(collectIndex) : Vec3 {};
 }
 
-UIMergeTask::Card UIMergeTask::FirstReadyCard() const
+Node* UIMergeTask::FinishedTaskButton() const
 {
     const auto found = std::find_if(taskItems.rbegin(), taskItems.rend(),
         [](const Card& card) { return card->IsFinished() && !card->IsServed(); });
-    return found == taskItems.rend() ? nullptr : *found;
-}
-
-Node* UIMergeTask::FinishedTaskButton() const
-{
-    const Card card = FirstReadyCard();
-    return card ? &card->ButtonCollect()->GetNode() : nullptr;
+    return found == taskItems.rend() ? nullptr : &(*found)->ButtonCollect()->GetNode();
 }
 
 // --- Scrolling ---
 
 void UIMergeTask::MoveScroll(float position)
 {
+    followsReadyCard = false;
     scroll->StopMovement();
     scroll->SetMovement(ScrollView::Movement::Clamped);
     scroll->SetNormalizedPosition({ position, 0 });
@@ -185,29 +178,23 @@ void UIMergeTask::MoveScrollEnd()
     scroll->SetMovement(ScrollView::Movement::Elastic);
 }
 
-// Where the first order that can be handed in is seen whole, near the start of the row: buttons and the truck stand
-// before it. Without one, the row stays.
-float UIMergeTask::PositionOfReadyCard() const
+// The row goes to where an order that can be handed in is seen whole, near its start: buttons and the truck stand
+// before it. While an order is served and leaves, the row stays.
+void UIMergeTask::FollowReadyCard(bool atOnce)
 {
-    const Card card = FirstReadyCard();
-    if (!card)
-        return scroll->NormalizedPosition().x;
-    const Rect row = scroll->Content()->LocalRect();
-    const float seen = scroll->GetNode().LocalRect().Size().x, hidden = row.Size().x - seen;
-    const Node& place = *card->Transform();
-    const float end = place.LocalPosition().x + place.LocalRect().Max().x - row.Min().x;
-    return hidden > 0 ? std::clamp((end - seen) / hidden, 0.f, 1.f) : 0;
-}
-
-// An order that has just become complete moves to the front meanwhile.
-void UIMergeTask::OnFinishTask()
-{
+    constexpr float Rate = 12, Near = 0.5f;
+    if (scroll->IsDragged())
+        followsReadyCard = false;
+    const Card first = taskItems.empty() ? nullptr : taskItems.back();
+    if (!followsReadyCard || !first || !first->IsFinished() || first->IsServed() || Processing())
+        return;
+    const Node& place = *first->Transform();
+    const Rect window = scroll->GetNode().LocalRect();
+    const float end = place.LocalPosition().x + place.LocalRect().Max().x - scroll->Content()->LocalRect().x;
+    const float hidden = std::max(0.f, end - window.width); // of what stands before it
+    const float way = window.x - hidden - scroll->ContentRect().x;
+    if (std::abs(way) < Near)
+        return;
     scroll->StopMovement();
-    const float from = scroll->NormalizedPosition().x;
-    Tweens::Value(
-        scroll, [] { return 0.f; },
-        [this, window = shared_from_this(), from](float share) {
-            scroll->SetNormalizedPosition({ std::lerp(from, PositionOfReadyCard(), share), 0 });
-        },
-        1, ScrollSeconds);
+    scroll->MoveContent({ atOnce ? way : way * (1 - std::exp(-Rate * Clock::DeltaTime())), 0 });
 }

@@ -45,6 +45,7 @@ bool UIMergeTask::FinishTask(const TaskItemPtr& order)
         return false;
     }
     board.FinishTask(order);
+    followsReadyCard = true; // to the next one
     return true;
 }
 

@@ -21,6 +21,7 @@ public:
     Vec2 NormalizedPosition() const;
     void SetNormalizedPosition(Vec2 position);
     void StopMovement() { velocity = {}; }
+    bool IsDragged() const { return dragging; }
 
     // Where the content lies in this node's space.
     Rect ContentRect() const;
@@ -39,7 +40,6 @@ protected:
     bool horizontal = true;
     bool vertical = true;
 
-    bool IsDragged() const { return dragging; }
     // The finger that drags moves nothing any more.
     void EndDrag();
 
