@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Layout.h"
+#include "engine/widgets/ScrollView.h"
 
 #include <algorithm>
 
@@ -58,6 +59,8 @@ void FtueHighlights::LiftObjects(const std::vector<std::string>& paths)
             Log::Error("Lesson: there is no {} to show", path);
             continue;
         }
+        if (const auto list = object->GetInParents<ScrollView>())
+            list->MoveIntoSight(*object);
         Node* placeholder = Node::CreateRect("Placeholder", object->Parent(), object->GetRectLayout());
         placeholder->SetSiblingIndex(object->SiblingIndex());
         placeholder->Add<LayoutElement>()->SetPreferredSize(object->LocalRect().Size());

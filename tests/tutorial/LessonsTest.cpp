@@ -1,5 +1,6 @@
 #include "tutorial/FtueManager.h"
 
+#include "board/MergeTaskManager.h"
 #include "board_panels/UIGetMoreHeart.h"
 #include "board_view/UIMergeTask.h"
 #include "common_ui/UIMessageBox.h"
@@ -93,7 +94,14 @@ const Case Cases[] {
             LocalUser::Current().mergeLevel = 4;
             DB::SetInt("MergeLevel", 4);
         } },
-    { 12, [] { AddReward(5400); } },
+    { 12,
+        [] {
+            MergeTaskManager& orders = *MergeTaskManager::Instance();
+            for (std::size_t i = 0; i < 5; ++i)
+                orders.AddCurrentTasks(orders.mergeTask.taskItems[i].id, MergeTask::TaskType::Main);
+            AddReward(5400);
+            CurrentUI().Get<UIMergeTask>().MoveScroll(1); // the player looks at the orders
+        } },
     { 13, [] { LocalUser::Current().SetFinishMainChapter(true); } },
     { 14,
         [] {
@@ -267,6 +275,8 @@ protected:
         const IFtueBehaviour* step = &FtueManager::GetCurrentBehaviour();
         const bool hasButton = Target() && Target()->Get<Button>();
         const int clicks = UIWindowManager::ClickCount();
+        if (hasButton)
+            EXPECT_GT(Monkey::OnScreen(Target()->Position()).x, 0) << "it is out of sight";
         DoAsAsked();
         if (hasButton) // otherwise any tap will do
             EXPECT_EQ(UIWindowManager::ClickCount(), clicks + 1) << "its button acts once";

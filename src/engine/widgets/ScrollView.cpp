@@ -64,6 +64,17 @@ void ScrollView::MoveContent(Vec2 by)
         content->SetAnchoredPosition(content->AnchoredPosition() + by);
 }
 
+void ScrollView::MoveIntoSight(const Node& part)
+{
+    const Node& view = GetNode();
+    const Rect window = view.LocalRect(), own = part.LocalRect();
+    const Vec2 before = window.Min() - view.WorldToLocal(part.LocalToWorld(own.Min())).XY();
+    const Vec2 behind = window.Max() - view.WorldToLocal(part.LocalToWorld(own.Max())).XY();
+    StopMovement();
+    MoveContent({ horizontal ? std::max(0.f, before.x) + std::min(0.f, behind.x) : 0,
+        vertical ? std::max(0.f, before.y) + std::min(0.f, behind.y) : 0 });
+}
+
 Vec2 ScrollView::NormalizedPosition() const
 {
     const auto along = [this](float Vec2::*axis) {

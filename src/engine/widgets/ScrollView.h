@@ -26,6 +26,7 @@ public:
     // Where the content lies in this node's space.
     Rect ContentRect() const;
     void MoveContent(Vec2 by);
+    void MoveIntoSight(const Node& part); // of the content, whole
 
     bool CatchesFinger() override;
     bool WantsDrag(Vec2 way) const override { return way.x != 0 ? horizontal : vertical; }
