@@ -67,12 +67,14 @@ void UIBuild::OnPreShow()
     TellOfNewRoom();
 }
 
-// An older room is only restyled, but the button that leads here counts what the stars pay for in the newest.
+// An older room is only restyled, but the button that leads here speaks of the newest: of what the stars pay for
+// there, or of the door that it has opened.
 void UIBuild::TellOfNewRoom()
 {
+    UserRoomManager& rooms = *UserRoomManager::Instance();
     const int newest = LocalUser::Current().availableRoomIndex;
     if (LocalUser::Current().currentViewRoomIndex != newest
-        && UserRoomManager::Instance()->GetCanBuildCount(newest) > 0)
+        && (rooms.GetCanBuildCount(newest) > 0 || rooms.CheckNewRoomUnlock()))
         UIGameTips::ShowLocalizationTips("UIBuild_NewRoomWaits", 3);
 }
 

@@ -9,6 +9,7 @@
 #include "events/battle_pass/UIBattlePass.h"
 #include "framework/App.h"
 #include "framework/FlowManager.h"
+#include "home/RoomManager.h"
 #include "home/UserRoomManager.h"
 #include "shell/GameTest.h"
 #include "shell/GlobalVars.h"
@@ -338,4 +339,30 @@ TEST_F(UIBuildTest, AFinishedRoomIsCelebratedAndLeadsToTheNext)
     EXPECT_EQ(store.GetItemState(retired), ContainerStoreManager::ItemState::NewGrid);
 }
 
+TEST_F(UIBuildTest, WhoRestylesAnOlderRoomIsToldOfTheNewOne)
+{
+    Enter(0);
+    LocalUser& user = LocalUser::Current();
+    UserRoomManager& rooms = *UserRoomManager::Instance();
+    const auto finish = [&](int room) {
+        for (const FurnitureData& piece : RoomManager::GetRoomByIndex(room)->furnitures)
+            rooms.UnlockFurniture(room, piece.id);
+    };
+    const auto isTold = [&](int room) {
+        user.SetCurrentViewRoomIndex(room);
+        Open();
+        const bool isShown = IsShown("UIGameTips");
+        CurrentUI().ClosePop();
+        Play(3);
+        return isShown;
+    };
+    finish(0);
+    rooms.UnlockNewRoom();
+    EXPECT_FALSE(isTold(0)) << "there is nothing to do";
+    user.AddStar(100, "Test", true);
+    EXPECT_TRUE(isTold(0));
+    EXPECT_FALSE(isTold(1));
+    finish(1);
+    EXPECT_TRUE(isTold(0)) << "the next room is open";
+}
 }
