@@ -1,13 +1,18 @@
 #include "shop/ShopManager.h"
 #include "common_ui/UIMessageBox.h"
 #include "economy/GameRewardManager.h"
+#include "economy/HeartConfig.h"
 #include "engine/input/Input.h"
 #include "engine/text/Text.h"
+#include "events/battle_pass/BattlePassManager.h"
 #include "sdk/outside/OutsideServices.h"
 #include "sdk/outside/local/LocalStore.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
+#include "shop/DiscountSettingData.h"
 #include "shop/purchases/PurchaseSetting.h"
+
+#include <cmath>
 
 namespace {
 using Answer = LocalStore::Answer;
@@ -49,6 +54,39 @@ protected:
 
     int shown = 0;
 };
+
+int Cents(int purchaseCode, bool isDiscountUser)
+{
+    const auto* product = isDiscountUser ? DiscountSettingData::GetPurchaseItem(purchaseCode)
+                                         : PurchaseSetting::Instance->GetPurchaseItem(purchaseCode);
+    return static_cast<int>(std::lround(product->price * 100));
+}
+
+// What the rows of diamonds give for so much money, the largest ones first.
+int DiamondsFor(int cents, bool isDiscountUser)
+{
+    int diamonds = 0;
+    const auto& rows = ShopSettingData::Instance->DiamondItems;
+    for (auto row = rows.rbegin(); row != rows.rend(); ++row) {
+        const int price = Cents(row->purchaseCode, isDiscountUser);
+        diamonds += cents / price * row->diamondCount;
+        cents %= price;
+    }
+    return diamonds;
+}
+
+// With energy at the price of a refill. Items come on top.
+int WorthInDiamonds(const std::vector<MergeReward>& goods)
+{
+    const auto& refill = HeartConfig::Instance->priceGroup.front();
+    int diamonds = 0;
+    for (const MergeReward& reward : goods)
+        if (reward.type == MergeReward::RewardType::Diamond)
+            diamonds += reward.count;
+        else if (reward.type == MergeReward::RewardType::Heart)
+            diamonds += reward.count * refill.price / refill.count;
+    return diamonds;
+}
 }
 
 TEST_F(ShopManagerTest, WhoPaysGetsTheGoodsAndWhoDoesNotIsToldWhy)
@@ -129,6 +167,23 @@ TEST_F(ShopManagerTest, EveryProductIsGivenAlsoWhenOnlyItsNameIsKnown)
             = std::ranges::find(order.gives, MergeReward::RewardType::Diamond, &MergeReward::type);
         if (paid != order.gives.end())
             EXPECT_EQ(Diamonds(), before + paid->count) << product.name;
+    }
+}
+
+// All but the golden ticket, which pays off later.
+TEST_F(ShopManagerTest, AnOfferIsWorthTheDiamondsThatItsPriceBuysOtherwise)
+{
+    Begin();
+    for (const auto& product : PurchaseSetting::Instance->GooglePlay) {
+        PurchaseOrder order;
+        order.purchaseId = product.purchaseId;
+        ShopManager::OnRefillOrder(order);
+        if (product.code >= 1000 || product.code == BattlePassManager::PurchaseCode || order.gives.empty())
+            continue;
+        for (const bool isDiscountUser : { false, true })
+            EXPECT_GE(WorthInDiamonds(order.gives),
+                DiamondsFor(Cents(product.code, isDiscountUser), isDiscountUser))
+                << product.name << (isDiscountUser ? " with a discount" : "");
     }
 }
 
