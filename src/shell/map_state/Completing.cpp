@@ -208,8 +208,7 @@ static void OpenOtherSave()
     RoomOrderManager::LoadData();
     UserRoomManager::Instance()->LoadUserRoomData();
     GlobalVars::RefreshCheckPlayTime(); // the save has the time at which the other phone stopped
-    MessageCenter::SendMessage(
-        MessageName::ON_SUBGAMEBOARD_REFRESH); // its games could begin no new day before
+    MessageCenter::SendMessage(MessageName::ON_SUBGAMEBOARD_REFRESH); // the games begin their new day now
 }
 
 void MapState::FinishLoading() const

@@ -31,8 +31,7 @@ struct PurchaseOrder {
     std::string purchaseSource; // where it was bought, for analytics
     std::string rewardSource; // what gives the goods, for analytics
     std::string transactionID; // the store's; blank until the player has paid
-    Ticks offerEnd
-        = 0; // of the one season or piggy bank that it belongs to; 0 for others, and when nobody knows
+    Ticks offerEnd = 0; // of its season or piggy bank; 0 for other products, and when nobody knows
     bool wasGiven = false; // the player has had it already, but this save lacks it
 
     PurchaseOrder(); // with a new id
