@@ -4,6 +4,7 @@
 #include "framework/FlowManager.h"
 #include "tutorial/MakeFtueKinds.h"
 #include "tutorial/steps/BoardSteps.h"
+#include "tutorial/steps/TapSteps.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -30,9 +31,12 @@ bool Ftue::Validate() const
 // Later steps may need what the first ones bring.
 bool Ftue::IsPossible() const
 {
-    for (const auto& step : behaviours)
+    for (const auto& step : behaviours) {
         if (const auto* first = dynamic_cast<const BoardStep*>(step.get()))
             return first->IsPossible();
+        if (const auto* first = dynamic_cast<const WaitingClickFurniture*>(step.get()))
+            return first->IsPossible();
+    }
     return true;
 }
 

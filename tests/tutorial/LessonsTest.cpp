@@ -447,6 +447,20 @@ TEST_F(LessonsByChanceTest, ADialogueInALessonCanBeReadAndLeft)
     FtueManager::LockClicks(false);
 }
 
+// Who left during the lesson finds the way from home by himself.
+TEST_F(LessonsByChanceTest, NobodyIsAskedToBuildWhatStands)
+{
+    Start();
+    EnterBoard();
+    UserRoomManager::Instance()->UnlockFurniture(0, 7);
+    LocalUser::Current().AddStar(10, "Test", false);
+    CurrentUI().Get<UIMergeTask>().RefreshBuildBtn();
+    ASSERT_TRUE(CurrentUI().Get<UIMergeTask>().buildBtnShowed);
+    Know({ 1, 2, 3, 5, 6, 7 });
+    Play(2);
+    EXPECT_FALSE(FtueManager::IsRunning());
+}
+
 TEST_F(LessonsByChanceTest, ANewLevelIsCelebratedBeforeALessonBegins)
 {
     Start();

@@ -6,6 +6,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/HitTest.h"
 #include "framework/SafeCall.h"
+#include "home/UserRoomManager.h"
 #include "tutorial/FtueFurniture.h"
 #include "tutorial/FtueManager.h"
 #include "tutorial/UIFtue.h"
@@ -67,6 +68,12 @@ void WaitingClickFurniture::Execute(Action onDone)
 {
     const std::string path = fmt::format(fmt::runtime(objectPath), GetFtueFurniture(isFirstFtue));
     Wait(FindTarget(path), std::move(onDone));
+}
+
+bool WaitingClickFurniture::IsPossible() const
+{
+    constexpr int FirstRoom = 0;
+    return !UserRoomManager::Instance()->GetFurniture(FirstRoom, GetFtueFurniture(isFirstFtue));
 }
 
 void StopTaskLoopAgile::Execute(Action onDone)

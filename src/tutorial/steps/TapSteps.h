@@ -52,6 +52,7 @@ public:
 class WaitingClickFurniture final : public TapStep {
 public:
     void Execute(Action onDone) override;
+    bool IsPossible() const; // not once it is built
 
     JSON_FIELDS(WaitingClickFurniture, objectPath, isFirstFtue)
 
