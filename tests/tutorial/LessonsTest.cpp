@@ -461,6 +461,26 @@ TEST_F(LessonsByChanceTest, NobodyIsAskedToBuildWhatStands)
     EXPECT_FALSE(FtueManager::IsRunning());
 }
 
+// Who taps a present again and again gets the blinking box in the middle of it.
+TEST_F(LessonsByChanceTest, WordsAreNotTappedAwayBeforeTheyAreRead)
+{
+    constexpr int BlinkingBox = 3302;
+    Start();
+    EnterBoard();
+    Know({ 1, 2, 3, 4, 5, 6, 7 });
+    Put({ 2, 3 }, BlinkingBox);
+    Board().RefreshArea();
+    Monkey hurried(1, [this](double seconds) { Play(seconds); });
+    for (int i = 0; i < 8; ++i) {
+        hurried.Tap({ 3, 3 });
+        Play(0.2);
+    }
+    EXPECT_TRUE(FtueManager::IsRunning());
+    Play(1);
+    hurried.Tap({ 3, 3 });
+    EXPECT_TRUE(PlayUntil(3, [] { return !FtueManager::IsRunning(); }));
+}
+
 TEST_F(LessonsByChanceTest, ANewLevelIsCelebratedBeforeALessonBegins)
 {
     Start();

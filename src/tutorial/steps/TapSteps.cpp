@@ -1,6 +1,7 @@
 #include "tutorial/steps/TapSteps.h"
 
 #include "board/MergeLogic.h"
+#include "common_ui/WindowSurroundings.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/Button.h"
@@ -55,7 +56,9 @@ void TapStep::Wait(Node* newTarget, Action onDone)
 void TapStep::OnTap(const Touch& gesture)
 {
     const bool hasTarget = target && target->IsActiveInHierarchy();
-    if (goOn && (!hasTarget || (IsOn(*target, gesture.position) && Press(*target))))
+    if (goOn
+        && (hasTarget ? IsOn(*target, gesture.position) && Press(*target)
+                      : !WindowSurroundings::Surprises(UIFtue::Get())))
         SafeCall::Call(goOn);
 }
 
