@@ -448,8 +448,8 @@ TEST_F(UIMergeTaskTest, OrdersThatCanBeHandedInAreSeenWholeOneAfterTheOther)
     AddOrder(6, { Wheat });
     AddOrder(7, { Flour, Flour, Flour }); // a wide card
     Play(1);
-    Put({ Wheat, Flour, Flour, Flour });
-    for (int left = 2; left > 0; --left) {
+    Put({ Wheat, Wheat, Flour, Flour, Flour });
+    for (const bool bringsAnother : { true, false, false }) {
         Play(3);
         const Node* card = Cards().front();
         const Node& window = Row().GetNode();
@@ -458,6 +458,8 @@ TEST_F(UIMergeTaskTest, OrdersThatCanBeHandedInAreSeenWholeOneAfterTheOther)
         EXPECT_GE(edge(card->LocalRect().Min().x), window.LocalRect().Min().x);
         EXPECT_LE(edge(card->LocalRect().Max().x), window.LocalRect().Max().x + 1);
         Serve(card);
+        if (bringsAnother)
+            AddOrder(8, { Wheat }); // complete as soon as it comes
     }
 }
 
