@@ -200,6 +200,12 @@ TEST_F(PiggyBankManagerTest, TheLastChanceIsOnlyLetGoOnPurpose)
     Be(2, 400);
     Clock::Shift(TicksPerDay);
     ASSERT_TRUE(PlayUntil(10, [] { return IsShown("UIPiggyBank"); }));
+    Clock::Shift(-TicksPerDay); // the clock was wrong
+    Play(2);
+    EXPECT_FALSE(bank->WaittingResetData());
+    EXPECT_FALSE(CurrentUI().CurrentPop());
+    Clock::Shift(TicksPerDay);
+    ASSERT_TRUE(PlayUntil(10, [] { return IsShown("UIPiggyBank"); }));
     const auto answer = [this](const char* button) {
         Click("CloseBtn");
         ASSERT_TRUE(PlayUntil(3, [] { return IsShown("UISecondConfirmation"); }));

@@ -185,12 +185,11 @@ void PiggyBankManager::CheckData()
         return;
     if (!record.Present())
         return ResetData();
-    if (IsBeingBought()) { // its time waits, and so does its last chance
-        if (std::exchange(isLastChance, false))
-            RefreshView();
-        return;
-    }
-    if (isLastChance)
+    // A last chance ends when the player takes it, because its time waits then, or when the clock was only ahead.
+    const bool isBeingBought = IsBeingBought();
+    if ((isBeingBought || !record.IsOver()) && std::exchange(isLastChance, false))
+        RefreshView();
+    if (isBeingBought || isLastChance)
         return;
     if (record.FollowClock())
         RefreshView();
