@@ -461,23 +461,30 @@ TEST_F(LessonsByChanceTest, NobodyIsAskedToBuildWhatStands)
     EXPECT_FALSE(FtueManager::IsRunning());
 }
 
-// Who taps a present again and again gets the blinking box in the middle of it.
+// Who taps a present again and again gets a stamp in the middle of it. Its lesson says something twice.
 TEST_F(LessonsByChanceTest, WordsAreNotTappedAwayBeforeTheyAreRead)
 {
-    constexpr int BlinkingBox = 3302;
+    constexpr int Stamp = 4900;
     Start();
     EnterBoard();
     Know({ 1, 2, 3, 4, 5, 6, 7 });
-    Put({ 2, 3 }, BlinkingBox);
+    Put({ 2, 3 }, Stamp);
     Board().RefreshArea();
     Monkey hurried(1, [this](double seconds) { Play(seconds); });
-    for (int i = 0; i < 8; ++i) {
+    for (const int taps : { 8, 2 }) {
+        const IFtueBehaviour* words = nullptr;
+        ASSERT_TRUE(PlayUntil(5, [&words] {
+            words = dynamic_cast<TapStep*>(&FtueManager::GetCurrentBehaviour());
+            return words;
+        }));
+        for (int i = 0; i < taps; ++i) {
+            hurried.Tap({ 3, 3 });
+            Play(0.2);
+        }
+        EXPECT_EQ(&FtueManager::GetCurrentBehaviour(), words);
+        Play(1);
         hurried.Tap({ 3, 3 });
-        Play(0.2);
     }
-    EXPECT_TRUE(FtueManager::IsRunning());
-    Play(1);
-    hurried.Tap({ 3, 3 });
     EXPECT_TRUE(PlayUntil(3, [] { return !FtueManager::IsRunning(); }));
 }
 

@@ -51,15 +51,21 @@ void TapStep::Wait(Node* newTarget, Action onDone)
 {
     target = newTarget;
     goOn = std::move(onDone);
+    waitsSince = Clock::GameTime();
 }
 
 void TapStep::OnTap(const Touch& gesture)
 {
     const bool hasTarget = target && target->IsActiveInHierarchy();
-    if (goOn
-        && (hasTarget ? IsOn(*target, gesture.position) && Press(*target)
-                      : !WindowSurroundings::Surprises(UIFtue::Get())))
+    if (goOn && (hasTarget ? IsOn(*target, gesture.position) && Press(*target) : IsNoticed()))
         SafeCall::Call(goOn);
+}
+
+// Its words are new, also when the lesson has said others before.
+bool TapStep::IsNoticed() const
+{
+    return !WindowSurroundings::Surprises(UIFtue::Get())
+        && Clock::GameTime() - waitsSince > WindowSurroundings::SecondsToNotice;
 }
 
 void WaitingClick::Execute(Action onDone)

@@ -23,8 +23,11 @@ protected:
     void Wait(Node* newTarget, Action onDone);
 
 private:
+    bool IsNoticed() const;
+
     Ref<Node> target;
     Action goOn;
+    float waitsSince = 0;
 };
 
 class WaitingClick : public TapStep {
