@@ -476,6 +476,29 @@ TEST_F(UIMergeTaskTest, TheRowStandsStillWhileAnOrderIsServed)
     EXPECT_EQ(Row().ContentRect().x, place);
 }
 
+// It may point at a button before the cards.
+TEST_F(UIMergeTaskTest, TheRowStandsStillDuringALesson)
+{
+    constexpr int Baskets = 12, Basket = 5400;
+    FillRow();
+    AddOrder(6, { Wheat, Wheat, Wheat });
+    Put({ Wheat, Wheat, Wheat });
+    board->HideMergeArea(true);
+    Play(1);
+    MergeReward::Item(Basket).Accept("Test");
+    std::vector<int> lessons = DB::GetIntArray("FtueFinishedList");
+    std::erase(lessons, Baskets);
+    DB::SetIntArray("FtueFinishedList", lessons);
+    FtueManager::Instance()->ReloadOnSyncToClient();
+    board->ShowMergeArea();
+    ASSERT_TRUE(PlayUntil(2, [] { return CurrentUI().CurrentPop(); }));
+    CurrentUI().ClosePop(); // reminds him of the booster
+    ASSERT_TRUE(PlayUntil(5, [] { return Scene::Find("LightPanel/GiftItems"); }));
+    const float place = Row().ContentRect().x;
+    Play(1);
+    EXPECT_EQ(Row().ContentRect().x, place);
+}
+
 TEST_F(UIMergeTaskTest, WhoMovesTheRowIsNotDisturbedByAnOrderThatBecomesComplete)
 {
     FillRow();

@@ -11,6 +11,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "framework/App.h"
 #include "framework/State.h"
+#include "tutorial/FtueManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -179,14 +180,15 @@ void UIMergeTask::MoveScrollEnd()
 }
 
 // The row goes to where an order that can be handed in is seen whole, near its start: buttons and the truck stand
-// before it. While an order is served and leaves, the row stays.
+// before it. While an order is served and leaves, and while a lesson points at something, the row stays.
 void UIMergeTask::FollowReadyCard(bool atOnce)
 {
     constexpr float Rate = 12, Near = 0.5f;
     if (scroll->IsDragged())
         followsReadyCard = false;
     const Card first = taskItems.empty() ? nullptr : taskItems.back();
-    if (!followsReadyCard || !first || !first->IsFinished() || first->IsServed() || Processing())
+    if (!followsReadyCard || !first || !first->IsFinished() || first->IsServed() || Processing()
+        || FtueManager::IsRunning())
         return;
     const Node& place = *first->Transform();
     const Rect window = scroll->GetNode().LocalRect();
