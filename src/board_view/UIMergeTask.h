@@ -122,7 +122,7 @@ private:
     std::unique_ptr<UIPiggyBankItem> piggyBankBoard; // null until the bank opens
 
     std::vector<TaskItemPtr> tappedOrders; // while another one was being served
-    bool followsReadyCard = false; // until the player moves the row himself
+    bool followsReadyCard = false; // until the player or a present moves the row
     float buttonsMoved = 0; // when one came or went
     std::size_t waitingGifts = 0; // when the gift button was last looked at
     bool carIsLoading = false; // what the side order wanted is on its way

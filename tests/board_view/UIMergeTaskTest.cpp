@@ -476,6 +476,23 @@ TEST_F(UIMergeTaskTest, TheRowStandsStillWhileAnOrderIsServed)
     EXPECT_EQ(Row().ContentRect().x, place);
 }
 
+// They stand at its start.
+TEST_F(UIMergeTaskTest, TheRowGoesBackToTheReadyOrderAfterTheLastPresent)
+{
+    FillRow();
+    AddOrder(6, { Wheat, Wheat, Wheat });
+    Put({ Wheat, Wheat, Wheat });
+    Play(2);
+    const float place = Row().ContentRect().x;
+    MergeReward::Item(Flour).Accept("Test");
+    strip->RefreshGiftBtn();
+    Play(1);
+    EXPECT_GT(Row().ContentRect().x, place + 100);
+    strip->GiftButton()->Get<Button>()->Click();
+    Play(3);
+    EXPECT_NEAR(Row().ContentRect().x, place, 1);
+}
+
 // It may point at a button before the cards.
 TEST_F(UIMergeTaskTest, TheRowStandsStillDuringALesson)
 {

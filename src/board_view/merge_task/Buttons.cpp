@@ -79,4 +79,6 @@ void UIMergeTask::AddRewardToArea()
 {
     if (!MergeLogic::Instance()->AddRewardToArea())
         ShowBoardFull(GiftButton());
+    if (MergeLogic::Instance()->GetRewardItems().empty())
+        followsReadyCard = true; // it was the last one
 }
