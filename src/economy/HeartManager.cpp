@@ -25,6 +25,7 @@
 
 namespace {
 constexpr std::string_view UsedKey = "PerDayUseHeart", IsNewRuleKey = "IsNewHeartRuleUser";
+constexpr std::string_view SinceKey = "HeartRefillsSince";
 constexpr std::string_view BoughtTodayKey = "AddHeartTime", AdvertsTodayKey = "WatchAdsTime"; // how often
 
 constexpr auto Local = CountDownManager::CountDownType::Local;
@@ -96,25 +97,22 @@ void HeartManager::LoadHeart()
     }
 }
 
-// The time until it is full says how much there is. It may have been started for another capacity, or for an
-// amount that was never saved: then the saved energy stands, and the time is set right.
+// What was saved, and what the time since then has brought. The count-down is kept sooner than the save: after a kill,
+// it would also bring what was bought or collected last, though the player still has its price.
 void HeartManager::RefillSinceSave()
 {
-    if (IsFullHeart()) {
+    const Ticks now = CountDowns().TimeUtcNow(), one = SecondsToNext() * TicksPerSecond;
+    const Ticks untilFull = CountDowns().GetCountDownTimeSpan(KEY_FULL_COUNTDOWN, Local);
+    // Only saves of older versions need the count-down.
+    const Ticks since = DB::GetLong(SinceKey, now + untilFull - (MaxCount - heartCount) * one);
+    const Ticks refilled = std::max<Ticks>(now - since, 0) / one;
+    if (refilled >= MaxCount - heartCount) {
+        heartCount = std::max(heartCount, MaxCount);
         RemoveCountDowns();
         return;
     }
-    if (!CountDowns().HasCountDown(KEY_FULL_COUNTDOWN, Local)) {
-        heartCount = MaxCount;
-        RemoveCountDowns();
-        return;
-    }
-    const int refilled = MaxCount - 1 - SecondsLeft(KEY_FULL_COUNTDOWN) / SecondsToNext();
-    heartCount = std::clamp(refilled, heartCount, MaxCount);
-    if (IsFullHeart())
-        RemoveCountDowns();
-    else if (heartCount != refilled)
-        RestartFullCountDown();
+    heartCount += static_cast<int>(refilled);
+    RestartFullCountDown(std::min(since + refilled * one, now));
 }
 
 void HeartManager::Save()
@@ -122,6 +120,7 @@ void HeartManager::Save()
     if (!LoadedHeart)
         return;
     DB::SetInt(UserKeys::HeartCount, heartCount);
+    DB::SetLong(SinceKey, refillsSince);
     DB::SetInt(UsedKey, perdayUseHeart);
 }
 
@@ -156,9 +155,11 @@ void HeartManager::Refill()
     AddHeart(std::max(amount, 1), "Auto", true);
 }
 
-void HeartManager::RestartFullCountDown()
+void HeartManager::RestartFullCountDown(Ticks since)
 {
-    const double seconds = static_cast<double>(SecondsToNext()) * (MaxCount - heartCount);
+    refillsSince = since;
+    const double passed = static_cast<double>(CountDowns().TimeUtcNow() - since) / TicksPerSecond;
+    const double seconds = static_cast<double>(SecondsToNext()) * (MaxCount - heartCount) - passed;
     CountDowns().StartCountDown(KEY_FULL_COUNTDOWN, seconds, Local);
 }
 
@@ -185,7 +186,7 @@ void HeartManager::AddHeart(int count, std::string_view source, bool refresh)
     if (IsFullHeart())
         RemoveCountDowns();
     else
-        RestartFullCountDown();
+        RestartFullCountDown(CountDowns().TimeUtcNow());
     if (!source.empty())
         QuillvanePlugin::GA.LogEvent(fmt::format("Heart:Get:{}", source), count);
     OnChange(source, count, refresh);
@@ -207,7 +208,7 @@ void HeartManager::UseHeart(std::string_view source, int count, bool refresh)
         RemoveCountDowns();
         NotificationTool::SetHeartMaxMinutes(60);
     } else {
-        RestartFullCountDown();
+        RestartFullCountDown(CountDowns().TimeUtcNow());
         const int seconds = (MaxCount - heartCount) * SecondsToNext();
         NotificationTool::SetHeartMaxMinutes((seconds + 59) / 60);
     }

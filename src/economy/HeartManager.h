@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/Clock.h"
+
 #include <string>
 #include <string_view>
 
@@ -71,11 +73,12 @@ public:
 private:
     static void RefillSinceSave();
     static void Refill();
-    static void RestartFullCountDown();
+    static void RestartFullCountDown(Ticks since);
     static void RemoveCountDowns();
     static void OnChange(std::string_view source, int change, bool refresh);
     static void TrackHeart(std::string_view source, int change);
     static void TrackRemainingHeart();
 
+    static inline Ticks refillsSince = 0; // when the next one began to refill
     static inline float lastUseTime = 0; // of the last change that is not stored; 0 for none
 };

@@ -25,9 +25,11 @@ protected:
         countDowns.Update();
         HeartManager::LoadHeart();
     }
+    // As older versions did.
     void Store(int energy, double secondsUntilFull)
     {
         DB::SetInt("HeartCount", energy);
+        DB::DeleteKey("HeartRefillsSince");
         countDowns.StartCountDown(HeartManager::KEY_FULL_COUNTDOWN, secondsUntilFull, Local);
         Relaunch(0);
     }
@@ -66,6 +68,20 @@ TEST_F(HeartManagerTest, ALoadNeverTakesEnergyAway)
     Store(130, 20 * 90);
     EXPECT_EQ(HeartManager::heartCount, 130);
     EXPECT_EQ(HeartManager::GetFullHeartTime(), 0);
+}
+
+TEST_F(HeartManagerTest, WhatCameAfterTheLastSaveIsGoneAfterAKill)
+{
+    HeartManager::UseHeart("MainGame", 97, true);
+    Play(10);
+    for (const int energy : { 100, 12 }) {
+        HeartManager::AddHeart(energy, "Buy", true);
+        Play(2);
+        Relaunch(1);
+        EXPECT_EQ(HeartManager::heartCount, 3);
+    }
+    Relaunch(180);
+    EXPECT_EQ(HeartManager::heartCount, 5);
 }
 
 TEST_F(HeartManagerTest, PresentsGoAboveTheCapacity)
