@@ -22,6 +22,7 @@
 
 #include <algorithm>
 #include <fmt/format.h>
+#include <limits>
 
 namespace {
 constexpr std::string_view UsedKey = "PerDayUseHeart", IsNewRuleKey = "IsNewHeartRuleUser";
@@ -37,9 +38,11 @@ CountDownManager& CountDowns()
     return *CountDownManager::Instance();
 }
 
-int SecondsToNext() // energy
+// Until one more energy. A remote setting may be anything: the time until it is full still fits a number.
+int SecondsToNext()
 {
-    return std::max(HeartConfig::Instance->interval, 1);
+    const int longest = std::numeric_limits<int>::max() / std::max(HeartManager::MaxCount, 1);
+    return std::clamp(HeartConfig::Instance->interval, 1, longest);
 }
 
 int SecondsLeft(const char* countDown)

@@ -42,13 +42,12 @@ TEST_F(RemoteSettingsTest, WhatCannotBeReadChangesNothing)
         EXPECT_EQ(HeartManager::HeartCount(), 100);
         EXPECT_EQ(UserRoomManager::Instance()->GetCurrentBuildProgressStr(0), "0/12");
         Stop();
-        std::filesystem::remove(folder / "save");
     }
 }
 
 TEST_F(RemoteSettingsTest, MadNumbersCanBePlayedWith)
 {
-    for (const int number : { 0, -1, 2'000'000'000 }) {
+    for (const int number : { 0, -1, 2'000'000'000 }) { // each finds the save of the one before
         SCOPED_TRACE(number);
         SetAll([number](Json setting) {
             SetNumbers(setting, number);
@@ -60,6 +59,5 @@ TEST_F(RemoteSettingsTest, MadNumbersCanBePlayedWith)
         for (int i = 0; i < 50; ++i)
             monkey.DoSomething();
         Stop();
-        std::filesystem::remove(folder / "save");
     }
 }
