@@ -79,7 +79,7 @@ bool IsPaidSource(std::string_view source)
 
 void HeartManager::CalcMaxHeart()
 {
-    MaxCount = HeartConfig::Instance->maxCount + (HasPaidPass() ? PassCapacity : 0);
+    MaxCount = CappedSum(std::max(HeartConfig::Instance->maxCount, 0), HasPaidPass() ? PassCapacity : 0);
 }
 
 void HeartManager::LoadHeart()
@@ -100,22 +100,18 @@ void HeartManager::LoadHeart()
     }
 }
 
-// What was saved, and what the time since then has brought. The count-down is kept sooner than the save: after a kill,
-// it would also bring what was bought or collected last, though the player still has its price.
+// What was saved, and what the time since then has brought. The count-downs are kept sooner than the save: after a
+// kill, they would also bring what was bought or collected last, though the player still has its price.
 void HeartManager::RefillSinceSave()
 {
-    const Ticks now = CountDowns().TimeUtcNow(), one = SecondsToNext() * TicksPerSecond;
     const Ticks untilFull = CountDowns().GetCountDownTimeSpan(KEY_FULL_COUNTDOWN, Local);
     // Only saves of older versions need the count-down.
-    const Ticks since = DB::GetLong(SinceKey, now + untilFull - (MaxCount - heartCount) * one);
-    const Ticks refilled = std::max<Ticks>(now - since, 0) / one;
-    if (refilled >= MaxCount - heartCount) {
-        heartCount = std::max(heartCount, MaxCount);
-        RemoveCountDowns();
-        return;
-    }
-    heartCount += static_cast<int>(refilled);
-    RestartFullCountDown(std::min(since + refilled * one, now));
+    const Ticks ofAll = std::max(MaxCount - heartCount, 0) * (SecondsToNext() * TicksPerSecond);
+    refillsSince = DB::GetLong(SinceKey, CountDowns().TimeUtcNow() + untilFull - ofAll);
+    RemoveCountDowns();
+    heartCount += TakeRefilled();
+    if (!IsFullHeart())
+        RestartFullCountDown();
 }
 
 void HeartManager::Save()
@@ -129,8 +125,11 @@ void HeartManager::Save()
 
 void HeartManager::Update()
 {
+    const Ticks now = CountDowns().TimeUtcNow();
+    refillsSince = IsFullHeart() ? now : std::min(refillsSince, now); // the clock may have been set back
     if (!IsFullHeart() && !CountDowns().HasCountDown(KEY_HEART_COUNTDOWN, Local)) {
-        CountDowns().StartCountDown(KEY_HEART_COUNTDOWN, SecondsToNext(), Local);
+        const double left = std::max(SecondsToNext() - SecondsRefilling(), 0.);
+        CountDowns().StartCountDown(KEY_HEART_COUNTDOWN, left, Local);
         CountDowns().OnComplete(KEY_HEART_COUNTDOWN, Local, &HeartManager::Refill);
     }
     if (lastUseTime > 0 && Clock::GameTime() > lastUseTime + SaveDelay) {
@@ -146,24 +145,33 @@ void HeartManager::PerDayLogic()
 
 // --- Refilling ---
 
-// Mostly one; more after a time in which no frame ran.
-void HeartManager::Refill()
+// Up to the capacity. What has refilled of the next one stays.
+int HeartManager::TakeRefilled()
 {
-    int amount = 1;
-    if (CountDowns().HasCountDown(KEY_FULL_COUNTDOWN, Local)) {
-        const int missing = MaxCount - heartCount;
-        const bool isOver = CountDowns().GetCountDownTimeSpan(KEY_FULL_COUNTDOWN, Local) < 0;
-        amount = isOver ? missing : missing - 1 - SecondsLeft(KEY_FULL_COUNTDOWN) / SecondsToNext();
-    }
-    AddHeart(std::max(amount, 1), "Auto", true);
+    const Ticks now = CountDowns().TimeUtcNow(), one = SecondsToNext() * TicksPerSecond;
+    const Ticks refilled = std::max<Ticks>(now - refillsSince, 0) / one;
+    refillsSince = std::min(refillsSince + refilled * one, now);
+    return static_cast<int>(std::min<Ticks>(refilled, std::max(MaxCount - heartCount, 0)));
 }
 
-void HeartManager::RestartFullCountDown(Ticks since)
+// Mostly one; more after a time in which no frame ran. With a clock that was set back, the count-down is right.
+void HeartManager::Refill()
 {
-    refillsSince = since;
-    const double passed = static_cast<double>(CountDowns().TimeUtcNow() - since) / TicksPerSecond;
-    const double seconds = static_cast<double>(SecondsToNext()) * (MaxCount - heartCount) - passed;
-    CountDowns().StartCountDown(KEY_FULL_COUNTDOWN, seconds, Local);
+    const int refilled = TakeRefilled();
+    if (refilled == 0)
+        refillsSince = CountDowns().TimeUtcNow();
+    AddHeart(std::max(refilled, 1), "Auto", true);
+}
+
+double HeartManager::SecondsRefilling()
+{
+    return static_cast<double>(CountDowns().TimeUtcNow() - refillsSince) / TicksPerSecond;
+}
+
+void HeartManager::RestartFullCountDown()
+{
+    const double all = static_cast<double>(SecondsToNext()) * (MaxCount - heartCount);
+    CountDowns().StartCountDown(KEY_FULL_COUNTDOWN, all - SecondsRefilling(), Local);
 }
 
 void HeartManager::RemoveCountDowns()
@@ -189,7 +197,7 @@ void HeartManager::AddHeart(int count, std::string_view source, bool refresh)
     if (IsFullHeart())
         RemoveCountDowns();
     else
-        RestartFullCountDown(CountDowns().TimeUtcNow());
+        RestartFullCountDown();
     if (!source.empty())
         QuillvanePlugin::GA.LogEvent(fmt::format("Heart:Get:{}", source), count);
     OnChange(source, count, refresh);
@@ -211,9 +219,9 @@ void HeartManager::UseHeart(std::string_view source, int count, bool refresh)
         RemoveCountDowns();
         NotificationTool::SetHeartMaxMinutes(60);
     } else {
-        RestartFullCountDown(CountDowns().TimeUtcNow());
+        RestartFullCountDown();
         const int seconds = (MaxCount - heartCount) * SecondsToNext();
-        NotificationTool::SetHeartMaxMinutes((seconds + 59) / 60);
+        NotificationTool::SetHeartMaxMinutes((seconds - 1) / 60 + 1);
     }
     if (!source.empty())
         QuillvanePlugin::GA.LogEvent(fmt::format("Heart:Cost:{}", source), count);
@@ -237,7 +245,7 @@ void HeartManager::RefreshHeart()
 void HeartManager::StartInfiniteEnergy()
 {
     const int seconds
-        = MergeBaseSettingData::Instance->infiniteEnergyDuration + SecondsLeft(KEY_INFINITE_ENERGY);
+        = CappedSum(MergeBaseSettingData::Instance->infiniteEnergyDuration, SecondsLeft(KEY_INFINITE_ENERGY));
     CountDowns().StartCountDown(KEY_INFINITE_ENERGY, seconds, Local);
     LocalUser::Current().SetUsedInfiniteHeart(true);
     LocalUser::Current().SaveUserData(); // with the item that is used up: the count-down is kept at once

@@ -73,7 +73,9 @@ public:
 private:
     static void RefillSinceSave();
     static void Refill();
-    static void RestartFullCountDown(Ticks since);
+    static int TakeRefilled();
+    static double SecondsRefilling(); // the next one
+    static void RestartFullCountDown();
     static void RemoveCountDowns();
     static void OnChange(std::string_view source, int change, bool refresh);
     static void TrackHeart(std::string_view source, int change);

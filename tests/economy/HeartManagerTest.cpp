@@ -84,6 +84,34 @@ TEST_F(HeartManagerTest, WhatCameAfterTheLastSaveIsGoneAfterAKill)
     EXPECT_EQ(HeartManager::heartCount, 5);
 }
 
+TEST_F(HeartManagerTest, WhatHasRefilledOfTheNextOneIsKept)
+{
+    HeartManager::UseHeart("MainGame", 50, true);
+    Play(80);
+    HeartManager::UseHeart("MainGame", 1, true);
+    HeartManager::AddHeart(2, "Ads", true);
+    Play(4);
+    Relaunch(10);
+    EXPECT_EQ(HeartManager::heartCount, 52);
+    Relaunch(10);
+    EXPECT_EQ(HeartManager::heartCount, 52);
+    Play(80);
+    EXPECT_EQ(HeartManager::heartCount, 53);
+}
+
+TEST_F(HeartManagerTest, AllRefillsWhileTheGameLiesInTheBackground)
+{
+    HeartManager::UseHeart("MainGame", 50, true);
+    Play(5);
+    for (const int energy : { 70, 90 }) {
+        Relaunch(1);
+        Play(5);
+        Wait(20 * 90);
+        Play(2);
+        EXPECT_EQ(HeartManager::heartCount, energy);
+    }
+}
+
 TEST_F(HeartManagerTest, PresentsGoAboveTheCapacity)
 {
     HeartManager::UseHeart("MainGame", 10, true);
@@ -112,6 +140,12 @@ TEST_F(HeartManagerTest, InfiniteEnergyIsFreeAndAddsUp)
     Play(200, 100);
     EXPECT_FALSE(HeartManager::CanUseHeart(1000));
     EXPECT_EQ(HeartManager::heartCount, 100);
+
+    MergeBaseSettingData::Instance->infiniteEnergyDuration = 2'000'000'000;
+    HeartManager::StartInfiniteEnergy();
+    HeartManager::StartInfiniteEnergy();
+    Play(2);
+    EXPECT_TRUE(HeartManager::HasInfiniteEnergy());
 }
 
 TEST_F(HeartManagerTest, EachPurchaseOfADayCostsMoreUntilTheLastRow)
@@ -138,4 +172,22 @@ TEST_F(HeartManagerTest, ARemoteSettingOfNoSecondsBreaksNothing)
     Play(5);
     Relaunch(5);
     EXPECT_EQ(HeartManager::heartCount, 100);
+}
+
+TEST_F(HeartManagerTest, AnySettingsGoTogetherWithAnySave)
+{
+    constexpr int Much = 2'000'000'000;
+    constexpr int Refilled = 12; // at most, with one each second
+    for (const int capacity : { 100, Much, -Much })
+        for (const int energy : { 1, Much }) {
+            HeartConfig::Instance->maxCount = capacity;
+            HeartConfig::Instance->interval = Much;
+            HeartManager::heartCount = energy;
+            HeartManager::Save();
+            Relaunch(0);
+            EXPECT_NEAR(HeartManager::heartCount, energy, Refilled);
+            HeartManager::UseHeart("MainGame", energy, true);
+            Play(2);
+            EXPECT_NEAR(HeartManager::heartCount, 0, Refilled);
+        }
 }
