@@ -90,6 +90,12 @@ TEST_F(UIShopTest, WhoWaitsForMidnightGetsTheNewPresents)
     Play(4);
     Click("DailyDeals", "FreePackBtn");
     EXPECT_EQ(MergeLogic::Instance()->GetRewardItemCount(), 2);
+
+    for (const int days : { 1, -1 }) { // the clock was ahead for a while
+        Clock::Shift(days * TicksPerDay);
+        Play(2);
+        EXPECT_EQ(Part("DailyDeals", "FreePackBtn")->IsActive(), days > 0);
+    }
 }
 
 TEST_F(UIShopTest, TappingAPresentTwiceShowsNoAdvert)

@@ -11,10 +11,12 @@
 #include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "shell/MessageName.h"
+#include "shell/PaidTime.h"
 #include "shell/StringHelper.h"
 #include "shop/shop_view/Goods.h"
 
 #include <set>
+#include <utility>
 
 using AppExtensions::FindComponent;
 
@@ -112,12 +114,11 @@ void UIShopView::DailyDealBoard::Refresh(const Present& present)
 // Who waits for midnight here gets the new presents at once. The rest of the new day waits for a free player.
 void UIShopView::DailyDealBoard::Update()
 {
-    const Ticks left = CountDownManager::Instance()->TodayTimeRemainingSecond() * TicksPerSecond;
-    if (left > shownLeft) {
+    if (const Ticks today = PaidTime::StartOfDay(); std::exchange(shownDay, today) != today) {
         DailyRewardManager::PreDayLogic();
         Refresh();
     }
-    shownLeft = left;
+    const Ticks left = CountDownManager::Instance()->TodayTimeRemainingSecond() * TicksPerSecond;
     FindComponent<Text>(board, "TimeText")->SetValue(StringHelper::GetTimeCountDownString(left));
 }
 

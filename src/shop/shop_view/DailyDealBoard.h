@@ -31,5 +31,5 @@ private:
     Ref<Node> board, info;
     const Present pack, energy;
     double infoStart = 0, freeTaken = 0;
-    Ticks shownLeft = TicksPerDay; // of the day
+    Ticks shownDay = 0;
 };
