@@ -399,6 +399,19 @@ TEST_F(UIMergeTaskTest, TheCardBesideTheTruckSaysWhatItMeans)
     EXPECT_NE(pay, next);
 }
 
+TEST_F(UIMergeTaskTest, ATruckThatFindsNothingToLoadIsNotAnnounced)
+{
+    FillRow();
+    const Node* card = strip->Transform()->FindDeep("SubTaskBoard");
+    SubTaskManager::Instance()->SkipTask();
+    Play(5);
+    EXPECT_TRUE(card->IsActive());
+    Clock::Shift(TicksPerDay / 24);
+    Play(1);
+    ASSERT_FALSE(SubTaskManager::Instance()->HasTask());
+    EXPECT_FALSE(card->IsActive());
+}
+
 TEST_F(UIMergeTaskTest, ItemsFromTheBagServeAnOrder)
 {
     AddOrder(1, { Wheat, Wheat });

@@ -1,10 +1,12 @@
 #include "cloud/MergeSyncAdapter.h"
+#include "board/MergeTaskManager.h"
 #include "cloud/CloudLoginManager.h"
 #include "cloud/MailManager.h"
 #include "cloud/SocialLoginManager.h"
 #include "cloud/client/CloudBucket.h"
 #include "cloud/sync/SaveProgress.h"
 #include "economy/GameRewardManager.h"
+#include "economy/SubTaskManager.h"
 #include "engine/core/Random.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
@@ -109,6 +111,14 @@ protected:
             values.erase(key);
         values.erase(fmt::format("VersionFirstLoadStartState{}", App::Instance()->BuildVersionNum()));
         return std::regex_replace(values.dump(1), std::regex("\\b6[0-9]{17}\\b"), "a time");
+    }
+
+    static std::vector<int> Orders()
+    {
+        std::vector<int> ids;
+        for (const TaskItemPtr& order : MergeTaskManager::Instance()->currentTasks)
+            ids.push_back(order->id);
+        return ids;
     }
 
     // With money; answers how many diamonds that brings.
@@ -389,7 +399,9 @@ TEST_F(MergeSyncAdapterTest, WhatIsTakenInIsLikeAFreshStart)
         Random::Seed(1);
         HeadlessGame game(DefaultOptions().contentFolder, played);
         TirelessPlayer player(game, 20);
-        while (LocalUser::Current().mergeLevel < 8 && player.Play()) { }
+        const auto hasSideOrder
+            = [] { return SubTaskManager::Instance() && SubTaskManager::Instance()->HasTask(); };
+        while (!hasSideOrder() && player.Play()) { }
         game.SaveAndRestart();
     }
     std::filesystem::copy_file(played + "/save.json", folder / "save");
@@ -397,6 +409,7 @@ TEST_F(MergeSyncAdapterTest, WhatIsTakenInIsLikeAFreshStart)
     SignIn();
     SendSave();
     const std::string fresh = Image();
+    const std::vector<int> orders = Orders();
 
     TakePhone("second");
     GoHome();
@@ -404,6 +417,7 @@ TEST_F(MergeSyncAdapterTest, WhatIsTakenInIsLikeAFreshStart)
     Agree();
     ASSERT_TRUE(PlayUntil(LongEnough, [] { return !DB::IsWriteLocked() && HudManager::IsShowOver(); }));
     EXPECT_EQ(Image(), fresh);
+    EXPECT_EQ(Orders(), orders);
 }
 
 // Offers, days and seasons end between the upload and the day on which another phone takes the home in.

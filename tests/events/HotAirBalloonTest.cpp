@@ -1,6 +1,7 @@
 #include "board/MergeTaskManager.h"
 #include "events/balloon/HotAirBalloonManager.h"
 #include "events/balloon/HotAirBloonSettingData.h"
+#include "framework/App.h"
 #include "framework/CountDownManager.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
@@ -88,4 +89,22 @@ TEST_F(HotAirBalloonTest, FallsWithItsLastSmallBalloonAndThenShowsWhatItBrings)
     EXPECT_FALSE(Balloon());
     CurrentUI().ClosePop();
     EXPECT_FALSE(WaitForBalloon()) << "the next one takes its time all the same";
+}
+
+TEST_F(HotAirBalloonTest, ComesTwiceADayForAnOrder)
+{
+    Begin({ 703 });
+    auto& settings = *HotAirBloonSettingData::Instance;
+    settings.interval = settings.minInterval = 60;
+    const auto orders = MergeTaskManager::Instance()->currentTasks;
+    for (const char* day : { "today", "tomorrow" }) {
+        MergeTaskManager::Instance()->currentTasks = orders;
+        for (int i = 0; i < 2; ++i) {
+            EXPECT_TRUE(WaitForBalloon()) << day;
+            PlayUntil(FirstBalloon, [] { return !Balloon(); });
+        }
+        EXPECT_FALSE(WaitForBalloon()) << day;
+        Clock::Shift(TicksPerDay); // the game stays open
+        ASSERT_TRUE(PlayUntil(LongEnough, [] { return !App::HasNewLoginDay(); }));
+    }
 }

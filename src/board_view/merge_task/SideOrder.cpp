@@ -26,8 +26,9 @@ void UIMergeTask::RefreshCarBoard()
     const auto* feed = SubTaskManager::Instance();
     const bool isShown = feed && SubTaskManager::IsActive()
         && (feed->HasTask()
-            || CountDownManager::Instance()->HasCountDown(
-                SubTaskManager::KEY_REFRESH, CountDownManager::CountDownType::Local));
+            || CountDownManager::Instance()->GetCountDownTimeSpan(
+                   SubTaskManager::KEY_REFRESH, CountDownManager::CountDownType::Local)
+                > 0);
     carBoard->Transform()->SetActive(isShown);
     if (isShown)
         carBoard->Refresh();

@@ -115,8 +115,7 @@ void HotAirBalloonManager::GenerateBalloon()
 {
     if (!CanGenerate())
         return;
-    if (appearedTaskId.empty())
-        appearedTaskId = DB::GetList<int>(AppearedKey);
+    appearedTaskId = DB::GetList<int>(AppearedKey); // a new day forgets them there
     std::vector<int> items = GetItemId();
     if (items.empty())
         return;

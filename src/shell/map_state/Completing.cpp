@@ -209,6 +209,7 @@ static void OpenOtherSave()
     UserRoomManager::Instance()->LoadUserRoomData();
     GlobalVars::RefreshCheckPlayTime(); // the save has the time at which the other phone stopped
     MessageCenter::SendMessage(MessageName::ON_SUBGAMEBOARD_REFRESH); // the games begin their new day now
+    GameManagers::Instance()->StartSideOrders();
 }
 
 void MapState::FinishLoading() const
