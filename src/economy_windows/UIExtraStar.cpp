@@ -16,10 +16,22 @@ void UIExtraStar::OnCreate()
     AddClickEvent("BpBtn", [] { CurrentUI().Pop<UIBattlePassTicket>(); });
 }
 
-// Without a battle pass to be had, nothing is said of it.
 void UIExtraStar::OnPreShow()
 {
     HudManager::PageTo(HudManager::MainPage);
+    Refresh();
+}
+
+// Wednesday may end meanwhile.
+void UIExtraStar::OnUpdate()
+{
+    if (second.IsDue())
+        Refresh();
+}
+
+// Without a battle pass to be had, nothing is said of it.
+void UIExtraStar::Refresh() const
+{
     const int count = ExtraStarManager::AddCount();
     Find<Text>("Count")->SetValue(fmt::format("+{}", count));
     Find<Node>("Extra")->SetActive(count > 0);

@@ -79,6 +79,8 @@ void TimeMergeLogic::Play()
     mergeView->UpdateBlockCd(Position::UnAvailablePos, 0, 0);
     if (Clock::RealTime() >= containerTime)
         produceIndex = 0;
+    if (const int stars = userMergeData->GetLevel(); std::exchange(keptStars, stars) != stars)
+        KeepEarned();
     if (Clock::RealTime() >= endTime)
         OnGameFail();
 }
@@ -127,9 +129,7 @@ void TimeMergeLogic::OnGameFail()
     EndTouch();
     remainTime = 0;
     flow = GameFlow::WaittingAction;
-    // While he thinks about more time, the phone may end the game.
-    const MergeRewards* reward = userMergeData->EarnedReward();
-    Keep(reward ? reward->mergeRewards : std::vector<MergeReward> {});
+    KeepEarned();
     mergeScreen->PopTimeUp();
 }
 
@@ -172,6 +172,13 @@ void TimeMergeLogic::AcceptReward()
         return;
     userMergeData->GetReward();
     Keep({});
+}
+
+// The phone may end the game at any time, above all when the player leaves it or thinks about more time.
+void TimeMergeLogic::KeepEarned() const
+{
+    const MergeRewards* reward = userMergeData->EarnedReward();
+    Keep(reward ? reward->mergeRewards : std::vector<MergeReward> {});
 }
 
 // The best score, and rewards that are still to be given, outlive the game from here on.

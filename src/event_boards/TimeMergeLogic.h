@@ -61,6 +61,7 @@ private:
     void Play();
     void OnGameFail();
     void AcceptReward();
+    void KeepEarned() const;
     void Keep(const std::vector<MergeReward>& rewards) const;
     void UnloadGame();
     void AnalyticsStart();
@@ -81,6 +82,7 @@ private:
 
     double endTime = 0; // of the clock
     float remainTime = 0; // while the game stands still
+    int keptStars = 0; // whose rewards outlive the game
     bool isRewarded = false;
 
     int produceIndex = 0;

@@ -66,3 +66,20 @@ TEST_F(UIExtraStarTest, TheWindowTellsAndLeadsToTheBoard)
     EXPECT_TRUE(PlayUntil(5, [] { return MergeLogic::Instance()->IsPlaying(); }));
     EXPECT_FALSE(IsShown("UIExtraStar"));
 }
+
+TEST_F(UIExtraStarTest, AnOpenWindowKnowsWhenWednesdayIsOver)
+{
+    StartOn(4, 23);
+    MergeLogic::Instance()->HideMergeArea(true);
+    Play(2);
+    const Node* window = CurrentUI().Pop<UIExtraStar>().Transform();
+    Play(1);
+    const Node* bonus = window->FindDeep("Tip_1")->FindDeep("Green");
+    EXPECT_TRUE(bonus->IsActive());
+    Application::SetPaused(true);
+    engine->SkipFrame(3600);
+    Application::SetPaused(false);
+    Play(1.1);
+    EXPECT_FALSE(bonus->IsActive());
+    EXPECT_FALSE(window->FindDeep("Extra")->IsActive());
+}

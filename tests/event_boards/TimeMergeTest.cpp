@@ -1,6 +1,8 @@
 #include "event_boards/TimeMergeTest.h"
 
 #include "engine/core/BackgroundWork.h"
+#include "events/EventRewards.h"
+#include "events/TimeMergeManager.h"
 
 // --- Board ---
 
@@ -238,6 +240,27 @@ TEST_F(TimeMergeTest, WhatItBroughtOutlivesAKilledGame)
     DB::Open(folder / "save.json");
     EXPECT_EQ(DB::GetInt("UserCoin"), 30);
     EXPECT_GT(DB::GetInt("TimeMergeScore"), 0);
+}
+
+TEST_F(TimeMergeTest, AStarOutlivesAGameThatIsKilledInItsMiddleAndIsPaidOnce)
+{
+    settings->taskItems = { { { 2 } } };
+    const auto kept = [this] {
+        BackgroundWork::WaitForAll();
+        DB::Open(folder / "save.json");
+        return KeptForLater(TimeMergeManager::TAG);
+    };
+    Begin();
+    Put({ 0, 0 }, TestItem::Plain + 2);
+    game->TryCollectItem({ 0, 0 });
+    Pass(0.1);
+    ASSERT_EQ(kept().size(), 1);
+    EXPECT_EQ(kept()[0].count, 10);
+
+    game->ChangeFlow(Flow::Fail);
+    RunToTheEnd();
+    EXPECT_EQ(user.coins, 10);
+    EXPECT_EQ(kept().size(), 0);
 }
 
 TEST_F(TimeMergeTest, ABestScoreOutlivesTheQuestionForMoreTime)

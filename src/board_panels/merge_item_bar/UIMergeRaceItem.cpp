@@ -44,7 +44,7 @@ UIMergeItemBar::UIMergeRaceItem::UIMergeRaceItem(Node* banner, UIMergeItemBar& o
 void UIMergeItemBar::UIMergeRaceItem::Refresh()
 {
     if (!Race().isActive)
-        return;
+        return Race().TryPopFinish(); // the round ended before the server knew who had won
     if (isRefreshing) {
         isDue = true;
         return;

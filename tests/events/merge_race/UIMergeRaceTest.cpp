@@ -12,7 +12,6 @@
 namespace {
 using enum MergeRaceManager::RaceState;
 
-// Somebody has just won the race.
 class UIMergeRaceTest : public GameTest {
 protected:
     void SetUp() override
@@ -31,6 +30,10 @@ protected:
         ASSERT_TRUE(PlayUntil(LongEnough, [] { return Race().GetState() == WaitingJoin; }));
         Race().JoinToRace();
         ASSERT_TRUE(PlayUntil(LongEnough, [] { return Race().GetState() == Racing; }));
+    }
+    // Somebody has just won the race.
+    void Win()
+    {
         Race().AddPlayerScoreByDev(MergeRaceSettingData::Instance->totalScore);
         ASSERT_TRUE(PlayUntil(LongEnough, [] { return Race().GetState() == Processing; }));
         CurrentUI().Pop<UIMergeRace>();
@@ -47,6 +50,7 @@ protected:
 // The box would open in the place of what the player has opened meanwhile.
 TEST_F(UIMergeRaceTest, BetweenClaimingAndTheBoxNothingOpens)
 {
+    Win();
     const int before = LocalUser::Current().diamond;
     Click("UIMergeRace", "ButtonClaim");
     Play(UIWindow::ClickGap + 0.1);
@@ -59,4 +63,16 @@ TEST_F(UIMergeRaceTest, BetweenClaimingAndTheBoxNothingOpens)
     }
     EXPECT_TRUE(PlayUntil(5, [] { return IsShown("UINewItem"); }));
     EXPECT_GT(LocalUser::Current().diamond, before);
+}
+
+TEST_F(UIMergeRaceTest, OnTheBoardAWinnerHearsOfItAlsoWhenTheRoundIsOver)
+{
+    Click("ButtonStart");
+    ASSERT_TRUE(PlayUntil(LongEnough, [] { return MergeLogic::Instance()->IsPlaying(); }));
+    Play(2);
+    Race().AddPlayerScoreByDev(MergeRaceSettingData::Instance->totalScore);
+    Play(0.01); // the server is told, and has not answered yet
+    Clock::Shift(3 * TicksPerDay);
+    EXPECT_TRUE(PlayUntil(LongEnough, [] { return IsShown("UIMergeRace"); }));
+    EXPECT_FALSE(Race().isActive);
 }
