@@ -3,8 +3,6 @@
 #include "engine/core/JsonRecords.h"
 #include "framework/FlowManager.h"
 #include "tutorial/MakeFtueKinds.h"
-#include "tutorial/steps/BoardSteps.h"
-#include "tutorial/steps/TapSteps.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -31,12 +29,9 @@ bool Ftue::Validate() const
 // Later steps may need what the first ones bring.
 bool Ftue::IsPossible() const
 {
-    for (const auto& step : behaviours) {
-        if (const auto* first = dynamic_cast<const BoardStep*>(step.get()))
+    for (const auto& step : behaviours)
+        if (const auto* first = dynamic_cast<const IFtueCondition*>(step.get()))
             return first->IsPossible();
-        if (const auto* first = dynamic_cast<const WaitingClickFurniture*>(step.get()))
-            return first->IsPossible();
-    }
     return true;
 }
 

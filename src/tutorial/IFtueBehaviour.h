@@ -23,6 +23,13 @@ public:
     virtual void Update() { } // every frame until the lesson ends
 };
 
+// For steps that need something to be there. A lesson does not begin when the first of them lacks it.
+class IFtueCondition {
+public:
+    virtual ~IFtueCondition() = default;
+    virtual bool IsPossible() const = 0;
+};
+
 // Stands for "no step".
 class EmptyBehaviour final : public IFtueBehaviour {
 public:

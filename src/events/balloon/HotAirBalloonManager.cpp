@@ -115,7 +115,6 @@ void HotAirBalloonManager::GenerateBalloon()
 {
     if (!CanGenerate())
         return;
-    appearedTaskId = DB::GetList<int>(AppearedKey); // a new day forgets them there
     std::vector<int> items = GetItemId();
     if (items.empty())
         return;
@@ -136,6 +135,7 @@ void HotAirBalloonManager::GenerateBalloon()
 std::vector<int> HotAirBalloonManager::GetItemId()
 {
     const auto& orders = MergeTaskManager::Instance()->currentTasks;
+    auto appearedTaskId = DB::GetList<int>(AppearedKey); // those of today, each at most twice
     std::vector<int> missing;
     int orderId = 0, sum = 0;
     for (const auto& order : orders) {

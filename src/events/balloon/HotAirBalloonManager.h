@@ -39,7 +39,6 @@ private:
     std::vector<int> GetItemId(); // one or two; none when no order lacks anything
 
     std::unique_ptr<BalloonObject> balloon; // from the first flight on
-    std::vector<int> appearedTaskId; // orders that it has served today, each at most twice
     int lastTaskId = 0;
     double m_time = 0; // of the last attempt
     float secondsPlayed = 0, secondsBetween = 0; // on the board since the last one, and until the next

@@ -8,11 +8,10 @@
 
 // Waits for one thing that the player does on the board, which asks here whether a touch may go on and tells
 // when it is done.
-class BoardStep : public IFtueBehaviour {
+class BoardStep : public IFtueBehaviour, public IFtueCondition {
 public:
     // Goes on at once when there is nothing to wait for: nobody could ever do it.
     void Execute(Action onDone) final;
-    virtual bool IsPossible() const = 0;
     virtual MergeScreen::FtueStep Kind() const = 0;
 
     bool IsDone() const { return !goOn; }

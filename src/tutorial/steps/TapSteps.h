@@ -52,10 +52,10 @@ public:
 };
 
 // The same for a piece of furniture of the first lessons.
-class WaitingClickFurniture final : public TapStep {
+class WaitingClickFurniture final : public TapStep, public IFtueCondition {
 public:
     void Execute(Action onDone) override;
-    bool IsPossible() const; // not once it is built
+    bool IsPossible() const override; // not once it is built
 
     JSON_FIELDS(WaitingClickFurniture, objectPath, isFirstFtue)
 
