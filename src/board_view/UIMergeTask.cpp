@@ -38,12 +38,12 @@ void UIMergeTask::OnCreate()
     giftImg = Find<Image>("GiftIcon");
     roomBtn = Find<Button>("RoomItem");
 
-    LeaveOnClick(buildBtn, [] {
+    AddMeantClick(buildBtn, [] {
         MergeLogic::Instance()->HideMergeArea(false);
         CurrentUI().Pop<UIBuild>().SetEnterInGame();
     });
     AddClickEvent(giftBtn, [this] { AddRewardToArea(); });
-    LeaveOnClick(roomBtn, [] {
+    AddMeantClick(roomBtn, [] {
         MergeLogic::Instance()->HideMergeArea(true);
         CurrentUI().Pop<UINextRoom>();
     });
@@ -60,12 +60,12 @@ void UIMergeTask::PopItemInfo(int mergeId)
     CurrentUI().Pop<UIMergeItemInfo>();
 }
 
-void UIMergeTask::LeaveOnClick(Button* button, Action leave)
+void UIMergeTask::AddMeantClick(Button* button, Action onClick)
 {
     constexpr float SecondsToNotice = 0.6f;
-    AddClickEvent(button, [this, leave = std::move(leave)] {
-        if (FtueManager::IsRunning() || Clock::GameTime() - buttonsMoved > SecondsToNotice)
-            leave();
+    AddClickEvent(button, [this, onClick = std::move(onClick)] {
+        if (FtueManager::IsRunning() || Clock::GameTime() - rowMoved > SecondsToNotice)
+            onClick();
     });
 }
 
@@ -79,8 +79,8 @@ void UIMergeTask::OnPreShow()
     RefreshCar();
     RefreshCarBoard();
     RefreshPiggyBankBoard();
+    ShowStart();
     followsReadyCard = true;
-    FollowReadyCard(true);
 }
 
 void UIMergeTask::OnUpdate()

@@ -94,9 +94,11 @@ private:
     void PlaceInRow();
     void ChangeRow(const Action& change); // the cards move over to their new places
     void ShowInRow(Node* button, bool isShown);
-    // A tap that was meant for the button before it must not lead home.
-    void LeaveOnClick(Button* button, Action leave);
-    void FollowReadyCard(bool atOnce = false);
+    // Not when it has only just come under the finger: the tap was meant for what stood there.
+    void AddMeantClick(Button* button, Action onClick);
+    void ShowStart(); // where presents wait
+    bool SeesPresents() const; // that he can take
+    void FollowReadyCard();
     void OnFinishTask() { followsReadyCard = true; } // an order has become complete
 
     // --- Hand-in ---
@@ -122,8 +124,8 @@ private:
     std::unique_ptr<UIPiggyBankItem> piggyBankBoard; // null until the bank opens
 
     std::vector<TaskItemPtr> tappedOrders; // while another one was being served
-    bool followsReadyCard = false; // until the player or a present moves the row
-    float buttonsMoved = 0; // when one came or went
+    bool followsReadyCard = false; // until the player moves the row himself
+    float rowMoved = 0; // when it moved by itself, or a button came or went
     std::size_t waitingGifts = 0; // when the gift button was last looked at
     bool carIsLoading = false; // what the side order wanted is on its way
 

@@ -480,7 +480,7 @@ TEST_F(UIMergeTaskTest, TheRowStandsStillWhileAnOrderIsServed)
 {
     FillRow();
     AddOrder(6, { Wheat });
-    strip->MoveScroll(1);
+    Row().SetNormalizedPosition({ 1, 0 });
     Put({ Wheat });
     Play(0.15);
     const float place = Row().ContentRect().x;
@@ -490,20 +490,61 @@ TEST_F(UIMergeTaskTest, TheRowStandsStillWhileAnOrderIsServed)
 }
 
 // They stand at its start.
-TEST_F(UIMergeTaskTest, TheRowGoesBackToTheReadyOrderAfterTheLastPresent)
+TEST_F(UIMergeTaskTest, TheRowGoesToTheReadyOrderAfterTheLastPresent)
 {
     FillRow();
     AddOrder(6, { Wheat, Wheat, Wheat });
     Put({ Wheat, Wheat, Wheat });
-    Play(2);
-    const float place = Row().ContentRect().x;
-    MergeReward::Item(Flour).Accept("Test");
-    strip->RefreshGiftBtn();
+    board->HideMergeArea(true);
     Play(1);
-    EXPECT_GT(Row().ContentRect().x, place + 100);
-    strip->GiftButton()->Get<Button>()->Click();
+    for (const int present : { Flour, Flour })
+        MergeReward::Item(present).Accept("Test");
+    board->ShowMergeArea();
+    const auto isSeen = [this](const Node* part) { return std::abs(Row().WayIntoSight(*part).x) < 1; };
+    for (int left = 2; left > 0; --left) {
+        Play(1);
+        EXPECT_TRUE(isSeen(strip->GiftButton()));
+        EXPECT_FALSE(isSeen(Cards().front()));
+        strip->GiftButton()->Get<Button>()->Click();
+    }
     Play(3);
-    EXPECT_NEAR(Row().ContentRect().x, place, 1);
+    EXPECT_TRUE(isSeen(Cards().front()));
+}
+
+// The board may be full, and a basket may wait for a new producer.
+TEST_F(UIMergeTaskTest, PresentsThatCanNotBeTakenLeaveAReadyOrderInSight)
+{
+    constexpr int Basket = 5400;
+    FillRow();
+    AddOrder(6, { Wheat, Wheat, Wheat });
+    Put({ Wheat, Wheat, Wheat });
+    const auto expectInSight = [this](int present) {
+        board->HideMergeArea(true);
+        Play(1);
+        board->GetRewardItems() = { { present, {} } };
+        board->ShowMergeArea();
+        Play(2);
+        EXPECT_NEAR(Row().WayIntoSight(*Cards().front()).x, 0, 1) << present;
+    };
+    expectInSight(Basket);
+    while (board->GetEmptyAreaPos().IsAvailable())
+        Put({ Flour });
+    expectInSight(Flour);
+}
+
+TEST_F(UIMergeTaskTest, WhoHandsInAnOrderSeesThatHeCanBuild)
+{
+    FillRow();
+    strip->BuildButton()->SetActive(false);
+    AddOrder(6, { Wheat });
+    Row().SetNormalizedPosition({ 1, 0 }); // he looks at the last orders
+    Put({ Wheat });
+    Play(2);
+    LocalUser::Current().AddStar(100, "Test", true);
+    Serve(Cards().front());
+    Play(3);
+    ASSERT_TRUE(strip->BuildButton()->IsActive());
+    EXPECT_EQ(Row().WayIntoSight(*strip->BuildButton()).x, 0);
 }
 
 // It may point at a button before the cards.
@@ -529,7 +570,7 @@ TEST_F(UIMergeTaskTest, TheRowStandsStillDuringALesson)
     EXPECT_EQ(Row().ContentRect().x, place);
 }
 
-TEST_F(UIMergeTaskTest, WhoMovesTheRowIsNotDisturbedByAnOrderThatBecomesComplete)
+TEST_F(UIMergeTaskTest, WhoMovesTheRowIsNotDisturbed)
 {
     FillRow();
     AddOrder(6, { Wheat });
@@ -542,6 +583,10 @@ TEST_F(UIMergeTaskTest, WhoMovesTheRowIsNotDisturbedByAnOrderThatBecomesComplete
         const float before = Row().ContentRect().x;
         Input::FingerMove(0, finger -= { 4, 0 });
         Play(1 / 60.);
+        if (i == 15) {
+            MergeReward::Item(Flour).Accept("Test");
+            strip->RefreshGiftBtn(); // the present has arrived
+        }
         EXPECT_LE(Row().ContentRect().x, before);
     }
 }

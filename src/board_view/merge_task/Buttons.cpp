@@ -5,6 +5,7 @@
 #include "board_view/UIMergeTask.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/ScrollView.h"
 #include "framework/AppExtensions.h"
 #include "framework/GameAudioManager.h"
 #include "home/UserRoomManager.h"
@@ -62,10 +63,8 @@ void UIMergeTask::RefreshGiftBtn(bool hideImg)
     ShowInRow(GiftButton(), rewardBtnShowed);
     if (!rewardBtnShowed)
         return;
-    if (isNew) { // bought for an order at the other end, perhaps
-        MoveScroll(0);
-        MoveScrollEnd();
-    }
+    if (isNew && !scroll->IsDragged()) // bought for an order at the other end, perhaps
+        ShowStart();
     // Baskets go first, because other items may go into them.
     std::ranges::stable_partition(
         waiting, [](const UserMergeData::RewardItem& item) { return item.mergeId == BasketId; });
@@ -79,6 +78,14 @@ void UIMergeTask::AddRewardToArea()
 {
     if (!MergeLogic::Instance()->AddRewardToArea())
         ShowBoardFull(GiftButton());
-    if (MergeLogic::Instance()->GetRewardItems().empty())
-        followsReadyCard = true; // it was the last one
+    followsReadyCard = true; // after the last one
+}
+
+// On a full board nothing can be taken, and a basket may wait for a new producer for days.
+bool UIMergeTask::SeesPresents() const
+{
+    MergeLogic& board = *MergeLogic::Instance();
+    const auto isBasket = [](const UserMergeData::RewardItem& item) { return item.mergeId == BasketId; };
+    return board.GetEmptyAreaPos().IsAvailable() && !std::ranges::all_of(board.GetRewardItems(), isBasket)
+        && scroll->WayIntoSight(*GiftButton()).x < GiftButton()->LocalRect().width;
 }

@@ -148,7 +148,7 @@ void UIMergeTask::ShowInRow(Node* button, bool isShown)
     if (button->IsActive() == isShown)
         return;
     ChangeRow([button, isShown] { button->SetActive(isShown); });
-    buttonsMoved = Clock::GameTime();
+    rowMoved = Clock::GameTime();
 }
 
 Vec3 UIMergeTask::GetCollectPosition(const MergeTask::TaskItem& order, int collectIndex) const
@@ -179,11 +179,18 @@ void UIMergeTask::MoveScrollEnd()
     scroll->SetMovement(ScrollView::Movement::Elastic);
 }
 
-// The row goes to where an order that can be handed in is seen whole, near its start: buttons and the truck stand
-// before it. While an order is served and leaves, and while a lesson points at something, the row stays.
-void UIMergeTask::FollowReadyCard(bool atOnce)
+void UIMergeTask::ShowStart()
 {
-    constexpr float Rate = 12, Near = 0.5f;
+    MoveScroll(0);
+    MoveScrollEnd();
+}
+
+// The row goes to where the first order that can be handed in is seen whole, near its start: buttons and the truck
+// stand before it. It does not leave presents that the player can take, and stays while an order is served and
+// leaves, and while a lesson points at something.
+void UIMergeTask::FollowReadyCard()
+{
+    constexpr float Rate = 12, Near = 0.5f, FingerWidth = 40;
     if (scroll->IsDragged())
         followsReadyCard = false;
     const Card first = taskItems.empty() ? nullptr : taskItems.back();
@@ -195,8 +202,10 @@ void UIMergeTask::FollowReadyCard(bool atOnce)
     const float end = place.LocalPosition().x + place.LocalRect().Max().x - scroll->Content()->LocalRect().x;
     const float hidden = std::max(0.f, end - window.width); // of what stands before it
     const float way = window.x - hidden - scroll->ContentRect().x;
-    if (std::abs(way) < Near)
+    if (std::abs(way) < Near || (way < 0 && SeesPresents()))
         return;
+    if (std::abs(way) > FingerWidth)
+        rowMoved = Clock::GameTime();
     scroll->StopMovement();
-    scroll->MoveContent({ atOnce ? way : way * (1 - std::exp(-Rate * Clock::DeltaTime())), 0 });
+    scroll->MoveContent({ way * (1 - std::exp(-Rate * Clock::DeltaTime())), 0 });
 }

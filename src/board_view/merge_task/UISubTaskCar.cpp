@@ -65,7 +65,7 @@ UIMergeTask::UISubTaskCar::UISubTaskCar(UIMergeTask& ownStrip, Node* truck)
     , btn(Find<Button>("ButtonCollect", truck))
     , lineTrans { LineTrans(Find<Node>("Line_1", truck)), LineTrans(Find<Node>("Line_2", truck)) }
 {
-    strip.AddClickEvent(btn, [this] { Serve(); });
+    strip.AddMeantClick(btn, [this] { Serve(); });
     strip.AddClickEvent(Find<Button>("SkipBtn", truck), [] { SubTaskManager::Instance()->SkipTask(); });
     for (LineTrans& line : lineTrans)
         for (Item& item : line.items)

@@ -66,13 +66,18 @@ void ScrollView::MoveContent(Vec2 by)
 
 void ScrollView::MoveIntoSight(const Node& part)
 {
+    StopMovement();
+    MoveContent(WayIntoSight(part));
+}
+
+Vec2 ScrollView::WayIntoSight(const Node& part) const
+{
     const Node& view = GetNode();
     const Rect window = view.LocalRect(), own = part.LocalRect();
     const Vec2 before = window.Min() - view.WorldToLocal(part.LocalToWorld(own.Min())).XY();
     const Vec2 behind = window.Max() - view.WorldToLocal(part.LocalToWorld(own.Max())).XY();
-    StopMovement();
-    MoveContent({ horizontal ? std::max(0.f, before.x) + std::min(0.f, behind.x) : 0,
-        vertical ? std::max(0.f, before.y) + std::min(0.f, behind.y) : 0 });
+    return { horizontal ? std::max(0.f, before.x) + std::min(0.f, behind.x) : 0,
+        vertical ? std::max(0.f, before.y) + std::min(0.f, behind.y) : 0 };
 }
 
 Vec2 ScrollView::NormalizedPosition() const

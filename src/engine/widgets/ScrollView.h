@@ -27,6 +27,7 @@ public:
     Rect ContentRect() const;
     void MoveContent(Vec2 by);
     void MoveIntoSight(const Node& part); // of the content, whole
+    Vec2 WayIntoSight(const Node& part) const;
 
     bool CatchesFinger() override;
     bool WantsDrag(Vec2 way) const override { return way.x != 0 ? horizontal : vertical; }
