@@ -17,9 +17,6 @@
 
 using TaskGroup = MergeTask::TaskGroup;
 
-namespace {
-}
-
 MainTaskManager::MainTaskManager()
     : SingleInstance(RefuseSecond { "重复的单例：MainTaskManager" })
 {
@@ -44,18 +41,33 @@ void MainTaskManager::LoadUserData()
     const bool isNew = !ReadSaved(KEY_CURRENT_TASKS, userTaskData) || userTaskData.chapterId < 1;
     if (isNew)
         userTaskData = { .chapterId = 1 };
-    if (!CurrentChapter()) {
-        if (isNew)
-            return; // no table at all
-        GameDebug::LogError(MergeTaskManager::TAG, "There is no chapter {} any more", userTaskData.chapterId);
-        LocalUser::Current().SetFinishMainChapter(true);
-        ClearUserData();
-        return;
-    }
+    if (isNew && !CurrentChapter())
+        return; // no table at all
+    isWaiting = LacksGroups() || !GoOn();
+    if (isWaiting)
+        GameDebug::Log(MergeTaskManager::TAG, "The story waits for newer content");
+}
+
+// Newer content adds chapters, and groups to the last one. What an earlier chapter lacks was removed.
+bool MainTaskManager::LacksGroups() const
+{
+    const MergeTask::TaskChapter* chapter = CurrentChapter();
+    if (!chapter)
+        return true;
+    const bool isLast = chapter == &MergeTaskManager::Instance()->mergeTask.taskChapters.back();
+    const auto isMissing
+        = [chapter](int id) { return std::ranges::count(chapter->groups, id, &TaskGroup::groupId) == 0; };
+    return isLast
+        && (std::ranges::any_of(userTaskData.groups, isMissing, &TaskGroup::groupId)
+            || std::ranges::any_of(userTaskData.finishGroups, isMissing));
+}
+
+bool MainTaskManager::GoOn()
+{
     // An order that newer tables lack must not keep its group open.
     for (const TaskGroup& group : std::exchange(userTaskData.groups, {}))
         OpenGroup(group);
-    Advance();
+    return Advance();
 }
 
 void MainTaskManager::SaveUserData() const
@@ -105,17 +117,19 @@ void MainTaskManager::FinishTask(int orderId)
         userTaskData.groups, [orderId](const TaskGroup& open) { return Contains(open.tasks, orderId); });
     if (group != userTaskData.groups.end()) {
         group->tasks.erase(std::ranges::find(group->tasks, orderId));
-        Advance();
+        if (!Advance())
+            FinishMainChapters();
         InitRunningData();
     }
     if (IsActive())
         SaveUserData();
 }
 
-// Closes finished groups and chapters and opens what follows, until there is something to do.
-void MainTaskManager::Advance()
+// Closes finished groups and chapters and opens what follows, until there is something to do. False after the
+// last chapter.
+bool MainTaskManager::Advance()
 {
-    while (IsActive()) {
+    for (;;) {
         OpenNextGroups();
         auto& open = userTaskData.groups;
         const auto done
@@ -125,11 +139,11 @@ void MainTaskManager::Advance()
             userTaskData.finishGroups.push_back(done->groupId);
             open.erase(done);
         } else if (!open.empty())
-            return;
+            return true;
         else if (GoToNextChapter())
             StartNewChapter();
         else
-            FinishMainChapters();
+            return false;
     }
 }
 

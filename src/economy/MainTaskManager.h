@@ -13,6 +13,9 @@ public:
     MainTaskManager();
 
     static bool IsActive(); // until the last chapter is finished
+    // The save is further on than this content: the story stays there until newer content goes on with it.
+    // Meanwhile all is as after the last chapter.
+    static bool IsWaiting() { return Instance() && Instance()->isWaiting; }
 
     MergeTask::UserTaskData userTaskData;
 
@@ -27,11 +30,15 @@ private:
     void LoadUserData();
     void InitRunningData();
     const MergeTask::TaskChapter* CurrentChapter() const;
+    bool LacksGroups() const; // that the save has
+    bool GoOn();
     void OpenGroup(const MergeTask::TaskGroup& group);
-    void Advance();
+    bool Advance();
     void OpenNextGroups();
     bool GoToNextChapter();
     void StartNewChapter();
     void FinishMainChapters();
     void LogFinishChapterGroupEvent() const;
+
+    bool isWaiting = false;
 };

@@ -4,6 +4,7 @@
 #include "board/MergeTaskManager.h"
 #include "economy/ItemChains.h"
 #include "economy/ItemValueManager.h"
+#include "economy/MainTaskManager.h"
 #include "economy/NewInfiniteTaskManager.h"
 #include "economy/TaskValue.h"
 #include "engine/core/Contains.h"
@@ -140,11 +141,13 @@ std::vector<int> SpContainerTaskManager::SpContainerTaskData::GetRandomTargetGro
 
 // --- Its beginning ---
 
-// Its content may come during the game: each endless order is another chance.
+// Its content may come during the game: each endless order is another chance. While the story waits it stays
+// away: once that goes on, nobody would want what its producer makes.
 void SpContainerTaskManager::CheckOpen()
 {
     const Config* config = SpContainerSettingData::Get(SpContainer::Pinata);
-    if (!config || !GameBundleManager::HasLoaded(Bundle) || taskData.currentSpContainer != SpContainer::None
+    if (!config || MainTaskManager::IsWaiting() || !GameBundleManager::HasLoaded(Bundle)
+        || taskData.currentSpContainer != SpContainer::None
         || Contains(taskData.finishedContainers, SpContainer::Pinata))
         return;
     taskData.StartNewEvent(SpContainer::Pinata);

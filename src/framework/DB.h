@@ -29,7 +29,8 @@ public:
     static bool HasFailed(); // the last one is not there, because the disk is full for instance
     static void DeleteAll(); // in memory and on the disk
 
-    // While locked, every setter and Save drop their work: a downloaded save is being taken in.
+    // While locked, every setter and Save drop their work: a downloaded save is being taken in. Deleting still acts,
+    // so who replaces what he deletes asks IsWriteLocked first.
     static void LockWrite();
     static void UnlockWrite();
     static bool IsWriteLocked();

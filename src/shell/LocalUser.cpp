@@ -4,6 +4,7 @@
 #include "economy/ChainManager.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy/HeartManager.h"
+#include "economy/MainTaskManager.h"
 #include "economy/NewChainManager.h"
 #include "engine/core/Clock.h"
 #include "event_boards/SubGameLogic.h"
@@ -137,6 +138,10 @@ void LocalUser::SetUsedInfiniteHeart(bool isUsed)
     DB::SetInt(UserKeys::UsedInfiniteHeart, usedInfiniteHeart = isUsed);
 }
 
+bool LocalUser::FinishMainChapter() const
+{
+    return finishMainChapter || MainTaskManager::IsWaiting();
+}
 void LocalUser::SetFinishMainChapter(bool isDone)
 {
     DB::SetInt(UserKeys::FinishMainChapter, finishMainChapter = isDone);

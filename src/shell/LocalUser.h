@@ -80,7 +80,7 @@ public:
     void SetFreeCDChance(int chances);
     bool UsedInfiniteHeart() const { return usedInfiniteHeart; }
     void SetUsedInfiniteHeart(bool isUsed);
-    bool FinishMainChapter() const { return finishMainChapter; } // the main orders are over
+    bool FinishMainChapter() const; // the main orders are over, or wait for newer content
     void SetFinishMainChapter(bool isDone);
 
     static const std::string& MapMusic() { return mapMusic; } // of the home

@@ -85,3 +85,39 @@ TEST_F(MainTaskManagerTest, NewerTablesLeaveNobodyStuck)
     EXPECT_TRUE(user.FinishMainChapter());
     EXPECT_FALSE(orders->currentTasks.empty());
 }
+
+// A home may be taken to a phone with older content, and be played there for a while.
+TEST_F(MainTaskManagerTest, TheStoryWaitsForContentThatHasIt)
+{
+    const MergeTask newest = table;
+    const auto playWith = [&](const MergeTask& older) {
+        const std::vector<int> open = OrderIds();
+        table = older;
+        DB::LockWrite(); // while the home is taken in
+        Launch();
+        DB::UnlockWrite();
+        for (int start = 0; start < 2; ++start) {
+            EXPECT_EQ(orders->GetCurrentChapterId(), 99);
+            Finish({ OrderIds().front() });
+            user.LoadUserDatas();
+            Launch();
+        }
+        table = newest;
+        Launch();
+        EXPECT_EQ(OrderIds(), open);
+    };
+    MergeTask withoutOrder = newest, withoutChapter = newest;
+    withoutOrder.taskItems.pop_back();
+    withoutChapter.taskChapters.pop_back();
+    MergeTask withoutGroup = withoutChapter;
+    std::erase_if(withoutGroup.taskChapters[0].groups, [](const auto& group) { return group.groupId == 2; });
+
+    Finish({ 1 });
+    playWith(withoutGroup);
+    Finish({ 3 });
+    playWith(withoutGroup);
+    Finish({ 2, 4 });
+    playWith(withoutChapter);
+    Finish({ 5 });
+    playWith(withoutOrder);
+}
