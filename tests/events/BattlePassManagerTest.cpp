@@ -244,6 +244,19 @@ TEST_F(BattlePassManagerTest, ATicketThatCameToAnotherPhoneHoldsHereToo)
     EXPECT_FALSE(Pass().IsPaidUser());
     Pass().OnSold(order);
     EXPECT_TRUE(Pass().IsPaidUser());
+
+    for (const bool hasTicket : { true, false }) {
+        const Ticks end = Pass().CurrentData()->finishTicks;
+        Clock::Shift(end - GlobalVars::TimeNow() - TicksPerDay / 4);
+        EXPECT_EQ(Pass().IsPaidUser(), hasTicket);
+        order.offerEnd = end + Season; // that phone was further east, where the next season had begun
+        Pass().OnSold(order);
+        Clock::Shift(TicksPerDay / 2);
+        Play(2);
+        EXPECT_TRUE(Pass().IsPaidUser());
+        Clock::Shift(Season);
+        Play(2);
+    }
 }
 
 TEST_F(BattlePassManagerTest, ATicketThatAnotherSaveHasHadIsOnlyGoodForItsSeason)

@@ -54,14 +54,18 @@ std::vector<MergeReward> BattlePassManager::TicketGoods()
 // A ticket that comes too late for its season pays what was reached there, and holds now, too. One too many
 // is good for the next season. But one that the player has had already, in another save, is only good for its
 // own, unless that one has a ticket: then he has bought two, each on a phone that didn't know of the other. A
-// season that is still to come was bought while the clock was ahead: its ticket holds now.
+// season that is still to come was bought while the clock was ahead, and its ticket holds now. But in the last hours
+// of a season it was bought further east, where the next one has begun: its ticket holds from then on.
 void BattlePassManager::OnSold(const PurchaseOrder& order)
 {
     if (IsOpenAble())
         SettlementOldUserData();
-    const bool isForAny = !order.wasGiven || HasTicket(order.offerEnd);
-    const bool wasMissed = PayMissedSeason(order.offerEnd);
-    if (season && !season->paid && (isForAny || (!wasMissed && season->finishTicks <= order.offerEnd)))
+    const bool isSecond = HasTicket(order.offerEnd), wasMissed = PayMissedSeason(order.offerEnd);
+    const bool hasEnded = wasMissed || !season || order.offerEnd < season->finishTicks;
+    const bool isForAny = !order.wasGiven || isSecond || !hasEnded;
+    const bool isForNext = !hasEnded && order.offerEnd > season->finishTicks
+        && season->finishTicks - GlobalVars::TimeNow() < TicksPerDay;
+    if (season && !season->paid && isForAny && !isForNext)
         season->GetVip();
     else if (!wasMissed && isForAny)
         DB::SetInt(TicketsLeftKey, DB::GetInt(TicketsLeftKey) + 1);
