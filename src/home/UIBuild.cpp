@@ -73,9 +73,12 @@ void UIBuild::TellOfNewRoom()
 {
     UserRoomManager& rooms = *UserRoomManager::Instance();
     const int newest = LocalUser::Current().availableRoomIndex;
-    if (LocalUser::Current().currentViewRoomIndex != newest
-        && (rooms.GetCanBuildCount(newest) > 0 || rooms.CheckNewRoomUnlock()))
+    if (LocalUser::Current().currentViewRoomIndex == newest)
+        return;
+    if (rooms.GetCanBuildCount(newest) > 0)
         UIGameTips::ShowLocalizationTips("UIBuild_NewRoomWaits", 3);
+    else if (rooms.CheckNewRoomUnlock())
+        UIGameTips::ShowLocalizationTips("UIBuild_NewDoor", 3);
 }
 
 void UIBuild::OnUpdate()

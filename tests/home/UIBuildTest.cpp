@@ -348,21 +348,23 @@ TEST_F(UIBuildTest, WhoRestylesAnOlderRoomIsToldOfTheNewOne)
         for (const FurnitureData& piece : RoomManager::GetRoomByIndex(room)->furnitures)
             rooms.UnlockFurniture(room, piece.id);
     };
-    const auto isTold = [&](int room) {
+    const auto told = [&](int room) {
         user.SetCurrentViewRoomIndex(room);
         Open();
-        const bool isShown = IsShown("UIGameTips");
+        const std::string text = IsShown("UIGameTips") ? Scene::Find("TextTips")->Get<Text>()->Value() : "";
         CurrentUI().ClosePop();
         Play(3);
-        return isShown;
+        return text;
     };
     finish(0);
     rooms.UnlockNewRoom();
-    EXPECT_FALSE(isTold(0)) << "there is nothing to do";
+    EXPECT_EQ(told(0), "") << "there is nothing to do";
     user.AddStar(100, "Test", true);
-    EXPECT_TRUE(isTold(0));
-    EXPECT_FALSE(isTold(1));
-    finish(1);
-    EXPECT_TRUE(isTold(0)) << "the next room is open";
+    const std::string waitsInList = told(0);
+    EXPECT_NE(waitsInList, "");
+    EXPECT_EQ(told(1), "");
+    finish(1); // the next one is not in the list yet
+    EXPECT_NE(told(0), "");
+    EXPECT_NE(told(0), waitsInList);
 }
 }
