@@ -172,6 +172,8 @@ TEST_F(HatLotteryTest, TheWindowPlaysToTheEnd)
     const int rounds = HatLotterySettingData::Instance->MaxRound;
     for (int round = 1; round <= rounds; ++round) {
         ASSERT_EQ(Lottery::CurrentRound(), round);
+        const bool isNewGroup = round % HatLotterySettingData::GroupRounds == 1;
+        EXPECT_EQ(Scene::Find("ShowRewardBoard")->IsActive(), isNewGroup) << round;
         Scene::Find("Hat_1")->FindDeep("Hat")->Get<Button>()->Click();
         Play(4);
     }

@@ -5,6 +5,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
 #include "events/hat_lottery/HatLotteryManager.h"
+#include "events/hat_lottery/HatLotterySettingData.h"
 #include "events/hat_lottery/UIHatLottery.h"
 #include "framework/AppExtensions.h"
 #include "framework/EffectManager.h"
@@ -189,6 +190,8 @@ void UIHatLottery::ChangeHats()
         .Sound("sound_updatehat")
         .OnAllComplete([this, self = shared_from_this(), desk] {
             RefreshHead();
+            if (HatLotteryManager::CurrentRound() % HatLotterySettingData::GroupRounds == 1)
+                ShowPreview(false);
             PrepareHats();
             AgileManager::Mode2("UIHatLottery_DeskShow", desk)
                 .OnAllComplete([this, self] { UnLockEvent(); })
