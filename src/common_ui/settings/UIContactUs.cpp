@@ -9,10 +9,14 @@
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/InputField.h"
+#include "framework/App.h"
 #include "framework/AppExtensions.h"
+#include "sdk/ZazazEderidezIduvarive.h"
+#include "shell/MergeProjectSetting.h"
 #include "ui/StateUI.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 
 namespace {
 constexpr float TipSeconds = 2;
@@ -21,6 +25,25 @@ constexpr std::size_t ShortestCode = 8;
 void ShowTip(std::string_view key)
 {
     UIGameTips::ShowLocalizationTips(key, TipSeconds);
+}
+
+// What a developer types on a player's phone. "" when the build was given no pieces for it.
+std::string AccessCode()
+{
+    constexpr std::string_view Start = ACCESS_CODE_START, End = ACCESS_CODE_END;
+    if (Start.empty() || End.empty())
+        return "";
+    return fmt::format("{}{}{}", Start, MergeProjectSetting::Code(), End);
+}
+
+void SwitchDevelopMode()
+{
+    if (App::Instance()->IsDevelopPackage())
+        return UIGameTips::ShowTextTips("Debug包无需开启", TipSeconds); // it is always on there
+    App::SetDevelopMode(!App::DevelopMode());
+    UIGameTips::ShowTextTips(App::DevelopMode() ? "已开启" : "已关闭", TipSeconds); // "on", "off"
+    if (App::DevelopMode())
+        ZazazEderidezIduvarive::OnOpenDev();
 }
 }
 
@@ -51,6 +74,8 @@ void UIContactUs::OnRewardCode()
     std::ranges::transform(code, code.begin(), [](unsigned char letter) { return std::toupper(letter); });
     if (code.size() < ShortestCode || AppExtensions::IsNullOrWhiteSpace(code))
         ShowTip("UIContactUs_CodeError");
+    else if (code == AccessCode())
+        SwitchDevelopMode();
     else
         OpenRewardCode(code);
 }
