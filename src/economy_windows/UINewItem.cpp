@@ -20,6 +20,7 @@
 #include "framework/State.h"
 #include "home/HudManager.h"
 #include "merging/MergeDataManager.h"
+#include "shell/Edition.h"
 #include "shell/LocalUser.h"
 #include "shell/Timer.h"
 #include "ui/AgileManager.h"
@@ -409,7 +410,7 @@ void UINewItem::FlyItem(const Entry& entry, const Action& onLast)
                     ->CreateEffect<ParticleEffect>("UIEffect_HUDButton_Hit")
                     ->SetTarget(HudManager::StartBtn())
                     .SetScale({ 100, 100, 100 })
-                    .SetOffset({ 0, 125 })
+                    .SetOffset({ 0, Edition::HasOtherHome() ? 0 : 125.f })
                     .Play();
         })
         .Play();

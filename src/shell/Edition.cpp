@@ -55,11 +55,19 @@ bool Edition::MarksUnmetItems()
 {
     return IsOneOf({ 319, 3192 });
 }
-bool Edition::ShowsSalesOnBoardFloor()
-{
-    return IsOneOf({ 305 });
-}
 bool Edition::HasLargeTipArrow()
 {
     return IsOneOf({ 318, 3182 });
+}
+bool Edition::HasFormerSprites()
+{
+    return IsOneOf({ 305 });
+}
+bool Edition::HasBrightRoomList()
+{
+    return IsOneOf({ 318, 3182 });
+}
+bool Edition::HasOtherHome()
+{
+    return IsOneOf({ 319, 3192 });
 }

@@ -13,10 +13,12 @@ bool HadSurplusChain(); // which goes from saves, and so do orders for it
 bool CopiesAllButOwnChains(); // the copy camera refuses those that the player has begun, and no others
 bool KeepsSavesAsFiles(); // in the cloud
 
-// --- Looks ---
+// --- Looks. Places, sizes and what else a template can say are in each edition's own templates ---
 bool BurstsWebs(); // with an effect, when they open
 bool HidesSlotOfMissing(); // behind what an order still wants
-bool MarksUnmetItems(); // in the explanation of a chain
-bool ShowsSalesOnBoardFloor(); // there, too
+bool MarksUnmetItems(); // in the explanation of a chain and in the collection book
 bool HasLargeTipArrow();
+bool HasFormerSprites(); // some things have other pictures
+bool HasBrightRoomList(); // with white numbers, 4 instead of IV
+bool HasOtherHome(); // a home screen with pictures, numbers and colours of its own
 }

@@ -60,6 +60,8 @@ void UILogin::OnPreShow()
 
 void UILogin::OnShowOver()
 {
+    if (const auto logo = Find<Node>("Logo", Transform())) // some editions have it in the picture behind
+        logo->SetActive(true);
     AgileManager::Mode2("UI_Btn_Show", &loginBtn->GetNode()).Play();
 }
 

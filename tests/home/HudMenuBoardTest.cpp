@@ -3,6 +3,7 @@
 #include "home/hud/menu/RoomList.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
+#include "shell/MergeProjectSetting.h"
 
 #include <gmock/gmock.h>
 
@@ -29,6 +30,13 @@ protected:
     {
         const Node* dot = Scene::Find(name);
         return dot->IsActive() ? dot->FindDeep("Text" + name)->Get<Text>()->Value() : "";
+    }
+    static const Node* Room(std::string_view number)
+    {
+        for (const auto& row : Scene::Find("RoomScroll/Content")->Children())
+            if (row->IsActive() && row->FindDeep("RoomId")->Get<Text>()->Value() == number)
+                return row.get();
+        return nullptr;
     }
 };
 
@@ -62,11 +70,9 @@ TEST_F(HudMenuBoardTest, OpenRoomsCanBeVisited)
     DialogManager::Instance()->SetFinishGroup(1, 1);
     Open("ButtonContainer"); // the list is there anew when it is opened again
     Tap("ButtonRoom");
-    const auto isShown = [](const char* name, const char* part) {
-        for (const auto& row : Scene::Find("RoomScroll/Content")->Children())
-            if (row->IsActive() && row->FindDeep("RoomId")->Get<Text>()->Value() == name)
-                return row->FindDeep(part)->IsActive();
-        return false;
+    const auto isShown = [](const char* room, const char* part) {
+        const Node* row = Room(room);
+        return row && row->FindDeep(part)->IsActive();
     };
     EXPECT_TRUE(isShown("II", "Selected") && isShown("II", "ProgressBg"));
     EXPECT_TRUE(isShown("I", "ViewBtn") && isShown("I", "CompleteTrans"));
@@ -78,6 +84,21 @@ TEST_F(HudMenuBoardTest, OpenRoomsCanBeVisited)
     Open("ButtonItem");
     Tap("ButtonRoom");
     EXPECT_TRUE(isShown("I", "Selected") && isShown("II", "ViewBtn"));
+}
+
+TEST_F(HudMenuBoardTest, EditionsNumberTheRoomsInTheirWay)
+{
+    Start();
+    EnterHome();
+    Open("ButtonItem");
+    const std::pair<int, const char*> editions[] { { 1, "II" }, { 305, "II" }, { 318, "2" }, { 3182, "2" },
+        { 319, "No.2" }, { 3192, "No.2" } };
+    for (const auto& [edition, second] : editions) {
+        MergeProjectSetting::GetCurrent()->code = edition;
+        Tap("ButtonRoom");
+        EXPECT_TRUE(Room(second)) << edition;
+        Tap("ButtonItem");
+    }
 }
 
 TEST(RoomListTest, RoomsHaveRomanNumbers)

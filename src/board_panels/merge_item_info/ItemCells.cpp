@@ -83,7 +83,7 @@ void UIMergeItemInfo::ItemCell::RefreshBg()
     if (isCurrent)
         sprite = "c_upgrade_bg_green";
     else if (isFlashSaleItem)
-        sprite = Edition::ShowsSalesOnBoardFloor() ? "grid_floor_pink" : "c_upgrade_bg_pink";
+        sprite = Edition::HasFormerSprites() ? "grid_floor_pink" : "c_upgrade_bg_pink";
     else if (Edition::MarksUnmetItems() && GetBookState() == BookState::NeverMet)
         sprite = "c_menupock";
     AppExtensions::SetSprite(imageBg, sprite);

@@ -1,8 +1,11 @@
 #include "board_view/merge_task/UITaskItem.h"
 
 #include "board/MergeLogic.h"
+#include "economy/ItemChains.h"
+#include "economy/ItemValueManager.h"
 #include "engine/animation/Clip.h"
 #include "engine/draw/Drawable.h"
+#include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/Layout.h"
@@ -20,7 +23,9 @@
 #include "ui/AgileManager.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
+#include <ranges>
 
 using RewardType = MergeReward::RewardType;
 using TaskType = MergeTask::TaskType;
@@ -53,6 +58,19 @@ std::string Portrait(const MergeTask::TaskItem& order)
             if (std::string own = "npc_" + chain->resName; GameBundleManager::GetSprite(own))
                 return own;
     return fmt::format("npc_{}", std::abs(order.id) % Customers);
+}
+
+// What comes from a hard chain counts for more.
+int ValueOf(const MergeTask::CollectItem& wanted)
+{
+    const auto& items = *MergeDataManager::Instance();
+    const std::vector<int> producers
+        = items.GetFromList(ItemGroup::Of(wanted.mergeId), ItemGroup::LevelOf(wanted.mergeId), true);
+    const float difficulty = ItemValueManager::UseNewConfig() || producers.empty()
+        ? 1
+        : ItemChains::InForce()->GetDifficultScore(ItemGroup::Of(producers.front()));
+    return static_cast<int>(
+        std::ceil(difficulty * static_cast<float>(items.GetItemTaskValue(wanted.mergeId))));
 }
 }
 
@@ -93,6 +111,7 @@ void UIMergeTask::UITaskItem::SetData(TaskItemPtr order)
     AppExtensions::SetSprite(npc, Portrait(*taskItem));
     DevBtn->SetEnabled(App::DevelopMode());
     SetWidth();
+    ShowNumbers();
 }
 
 void UIMergeTask::UITaskItem::SetWidth()
@@ -108,6 +127,18 @@ void UIMergeTask::UITaskItem::SetWidth()
     layout->SetPreferredSize({ size.x, -1 });
     transform->SetSizeDelta(size);
     effect->SetLocalScale(isLong ? LongHalo : ShortHalo);
+}
+
+// For developers; only some editions have a place for them.
+void UIMergeTask::UITaskItem::ShowNumbers() const
+{
+    const Ref<Node> numbers = Find<Node>("IDTrans", transform);
+    if (!numbers)
+        return;
+    numbers->SetActive(App::DevelopMode());
+    Find<Text>("IDText", transform)->SetValue(fmt::format("ID:{}", taskItem->id));
+    const auto values = taskItem->collects | std::views::transform(ValueOf);
+    Find<Text>("ValueText", transform)->SetValue(fmt::format("V:{}", fmt::join(values, "+")));
 }
 
 // --- What it shows ---

@@ -45,6 +45,7 @@ public:
 
 private:
     void SetWidth();
+    void ShowNumbers() const;
     void ShowRewards();
     void ShowRacePoints();
     void CheckFinished();

@@ -22,6 +22,7 @@
 #include "events/star_exchange/UIStarExchange.h"
 #include "framework/AppExtensions.h"
 #include "home/HudManager.h"
+#include "shell/Edition.h"
 #include "shop/ShopSettingData.h"
 #include "shop/gifts/EnergyGiftManager.h"
 #include "shop/gifts/StartGiftManager.h"
@@ -68,7 +69,8 @@ void RefreshBattlePass(const Node& button)
 void RefreshPiggyBank(const Node& button)
 {
     const auto* bank = PiggyBankManager::Instance();
-    AppExtensions::SetSprite(button.FindDeep("PiggyIcon")->Get<Image>(), bank->PigSprite());
+    AppExtensions::SetSprite(button.FindDeep("PiggyIcon")->Get<Image>(),
+        Edition::HasOtherHome() ? fmt::format("h_pig_{}", bank->CurrentLevel()) : bank->PigSprite());
     SetProgress(button, "PiggyProgress", bank->CurProgress());
 }
 

@@ -8,6 +8,7 @@
 #include "events/hat_lottery/HatLotterySettingData.h"
 #include "events/hat_lottery/UIHatLottery.h"
 #include "framework/AppExtensions.h"
+#include "shell/Edition.h"
 #include "ui/AgileManager.h"
 
 #include <algorithm>
@@ -76,7 +77,9 @@ void UIHatLottery::RefreshWon() const
     FillCells(*Find<Node>("LoseBoard"), HatLotteryManager::HalfRewards());
     Find<Button>("QuitBtn")->SetEnabled(!kept.empty());
     AppExtensions::SetSprite(Find<Image>("QuitBtn"),
-        HatLotteryManager::CurrentRound() < 3 ? "a_hatlottery_btn_quit" : "c_btn_blue");
+        HatLotteryManager::CurrentRound() < 3 ? "a_hatlottery_btn_quit"
+            : Edition::HasFormerSprites()     ? "c_btn3"
+                                              : "c_btn_blue");
 }
 
 void UIHatLottery::FillCells(const Node& board, const std::vector<MergeReward>& rewards)

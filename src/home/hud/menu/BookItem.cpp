@@ -11,6 +11,7 @@
 #include "framework/AppExtensions.h"
 #include "home/HudManager.h"
 #include "merging/MergeDataManager.h"
+#include "shell/Edition.h"
 #include "shell/ModuleSwitch.h"
 #include "ui/UIWindowManager.h"
 
@@ -67,6 +68,9 @@ void BookItem::ShowPicture(int state) const
     AppExtensions::SetSprite(icon,
         state == BookState::NeverMet ? "c_lock_1" : MergeDataManager::Instance()->GetItemIcon(group, level));
     icon->SetColor(state == BookState::Seen ? GreyPicture : Color {});
+    if (Edition::MarksUnmetItems())
+        AppExtensions::SetSprite(AppExtensions::FindComponent<Image>(place, "ImageBg"),
+            state == BookState::NeverMet ? "c_menupock" : "c_upgrade_bg");
 }
 
 // The diamond is the player's before it flies.

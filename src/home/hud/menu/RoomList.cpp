@@ -12,6 +12,7 @@
 #include "home/RoomOrderManager.h"
 #include "home/UIDownloadingRoom.h"
 #include "home/UserRoomManager.h"
+#include "shell/Edition.h"
 #include "shell/LocalUser.h"
 #include "ui/StateUI.h"
 
@@ -21,6 +22,7 @@
 
 namespace {
 constexpr Color OpenText { 164 / 255.f, 85 / 255.f, 0 }, LockedText { 121 / 255.f, 117 / 255.f, 152 / 255.f };
+constexpr Color BrightText { 198 / 255.f, 123 / 255.f, 50 / 255.f }, BrightNumber {};
 constexpr Color PalePicture { 1, 0.95f, 0.88f, 0.5f };
 
 int RoomCount()
@@ -45,12 +47,34 @@ void SetShown(const Node& row, std::initializer_list<std::string_view> names, bo
         Ref<Node>(row.FindDeep(name))->SetActive(isShown);
 }
 
+std::string NumberText(int number)
+{
+    if (Edition::HasOtherHome())
+        return fmt::format("No.{}", number);
+    return Edition::HasBrightRoomList() ? std::to_string(number) : RoomList::IntToRomanNum(number);
+}
+
 void ShowName(const Node& row, int number, std::string_view nameKey, bool isOpen)
 {
-    Part<Text>(row, "RoomId").SetValue(RoomList::IntToRomanNum(number));
-    Part<Text>(row, "RoomName").SetValue(LocalizationManager::GetLocalizationStr(nameKey));
-    for (const char* text : { "RoomId", "RoomName" })
-        Part<Text>(row, text).SetColor(isOpen ? OpenText : LockedText);
+    auto &id = Part<Text>(row, "RoomId"), &name = Part<Text>(row, "RoomName");
+    id.SetValue(NumberText(number));
+    name.SetValue(LocalizationManager::GetLocalizationStr(nameKey));
+    if (Edition::HasOtherHome())
+        return; // they keep the template's colours
+    const bool isBright = Edition::HasBrightRoomList();
+    id.SetColor(!isOpen ? LockedText : isBright ? BrightNumber : OpenText);
+    name.SetColor(!isOpen ? LockedText : isBright ? BrightText : OpenText);
+}
+
+// Some editions put each room in a frame. In most of them it is grey while the room is locked.
+void ShowFrame(const Node& row, bool isOpen)
+{
+    const auto frame = AppExtensions::FindComponent<Image>(&row, "BoardTop");
+    if (!frame || Edition::HasOtherHome())
+        return;
+    AppExtensions::SetSprite(frame, isOpen ? "c_menuroom" : "c_menuroom_grey");
+    AppExtensions::SetSprite(
+        &Part<Image>(row, "RoomIDBg"), isOpen ? "c_menuroom_down" : "c_menuroom_downgrey");
 }
 
 void ShowPicture(const Node& row, const std::string& sprite, bool isOpen)
@@ -59,6 +83,7 @@ void ShowPicture(const Node& row, const std::string& sprite, bool isOpen)
     AppExtensions::SetSprite(&picture, sprite);
     picture.SetGrey(!isOpen);
     picture.SetColor(isOpen ? Color {} : PalePicture);
+    ShowFrame(row, isOpen);
 }
 
 void Bind(const Node& row, std::string_view name, Action action)
@@ -109,7 +134,7 @@ void RoomList::FillRow(Node& row, int position) const
 void RoomList::ShowComingSoon(Node& row)
 {
     SetShown(row, { "ProgressBg", "CompleteTrans", "LockImg", "Selected", "ViewBtn" }, false);
-    ShowPicture(row, "staytuned_bg3", true);
+    ShowPicture(row, Edition::HasFormerSprites() ? "staytuned_bg2" : "staytuned_bg3", true);
     ShowName(row, RoomCount() + 1, "UIMyHome_CommingSoon", true);
 }
 
