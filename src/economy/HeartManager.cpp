@@ -107,7 +107,7 @@ void HeartManager::RefillSinceSave()
     const Ticks untilFull = CountDowns().GetCountDownTimeSpan(KEY_FULL_COUNTDOWN, Local);
     // Only saves of older versions need the count-down.
     const Ticks ofAll = std::max(MaxCount - heartCount, 0) * (SecondsToNext() * TicksPerSecond);
-    refillsSince = DB::GetLong(SinceKey, CountDowns().TimeUtcNow() + untilFull - ofAll);
+    refillsSince = std::max<Ticks>(DB::GetLong(SinceKey, CountDowns().TimeUtcNow() + untilFull - ofAll), 0);
     RemoveCountDowns();
     heartCount += TakeRefilled();
     if (!IsFullHeart())

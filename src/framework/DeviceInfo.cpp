@@ -29,6 +29,7 @@ DeviceInfo::Facts ThisDevice()
         .processorFrequency = Device::ProcessorMegahertz(),
         .systemMemorySize = Device::MemoryMegabytes(),
         .screenHeight = Screen::Height(),
+        .brand = Device::Brand(),
         .model = Device::Model() };
 }
 }

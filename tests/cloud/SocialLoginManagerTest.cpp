@@ -1,6 +1,7 @@
 #include "cloud/LoginTest.h"
 #include "cloud/social/FBLoginAdapter.h"
 #include "sdk/outside/local/LocalPlatformAccount.h"
+#include "shell/LocalUser.h"
 #include "shell/Timer.h"
 
 namespace {
@@ -68,6 +69,15 @@ TEST_F(SocialLoginManagerTest, HisPictureComesWithHimAndGoes)
     SignIn({ "facebook", "ben", "Ben", "a false proof", server.Url() + "/published/nothing" });
     EXPECT_EQ(login->MyHeadImg(), "");
     EXPECT_FALSE(Preferences::Has("SocialHeadUrl"));
+}
+
+TEST_F(SocialLoginManagerTest, WhoShowsNoNameAtFacebookHasOneHere)
+{
+    PlatformAccount::Player anna = SignedIn("Anna", "facebook");
+    anna.name = "";
+    Ask(SocialPlatform::Facebook);
+    SignIn(anna);
+    EXPECT_EQ(LocalUser::Current().nickName, "Anon FB Player");
 }
 
 TEST_F(SocialLoginManagerTest, APlayerHasHisFriendsOfThePlatform)

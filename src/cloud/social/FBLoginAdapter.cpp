@@ -9,6 +9,15 @@ FBLoginAdapter::FBLoginAdapter()
 {
 }
 
+void FBLoginAdapter::Authorize(OnEnd onEnd)
+{
+    SocialLoginAdapter::Authorize([onEnd](Outcome outcome, Player player) {
+        if (player.name.empty()) // not everybody shows it
+            player.name = "Anon FB Player";
+        onEnd(outcome, player);
+    });
+}
+
 void FBLoginAdapter::CancelAuthorize()
 {
     SocialLoginAdapter::CancelAuthorize();

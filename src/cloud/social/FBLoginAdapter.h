@@ -7,6 +7,7 @@
 class FBLoginAdapter final : public SocialLoginAdapter {
 public:
     FBLoginAdapter();
+    void Authorize(OnEnd onEnd) override;
     void CancelAuthorize() override;
 
     // His friends who play, too; their pictures are on their way.

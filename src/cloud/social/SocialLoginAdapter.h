@@ -17,7 +17,7 @@ public:
     static std::shared_ptr<SocialLoginAdapter> Make(SocialPlatform platform);
     virtual ~SocialLoginAdapter() = default;
 
-    void Authorize(OnEnd onEnd); // asks the platform, which ends once and in time
+    virtual void Authorize(OnEnd onEnd); // asks the platform, which ends once and in time
     virtual void CancelAuthorize(); // forgets the player
     void SaveAuthorizeState(const std::string& id) const;
     std::string PlayerId() const; // "" without one

@@ -119,6 +119,12 @@ std::string Model()
     std::string name = Files::Read("/sys/devices/virtual/dmi/id/product_name").value_or("Desktop");
     return name.substr(0, name.find('\n'));
 }
+// The maker's name begins with it: "SAMSUNG ELECTRONICS CO., LTD."
+std::string Brand()
+{
+    const std::string maker = Files::Read("/sys/devices/virtual/dmi/id/sys_vendor").value_or("");
+    return maker.substr(0, maker.find_first_of(" \n"));
+}
 std::string Platform()
 {
     return SDL_GetPlatform();

@@ -33,6 +33,7 @@ enum class Reachability { None, Carrier, LocalNetwork };
 namespace Device {
 std::string UniqueId(); // stays the same; kept in the preferences
 std::string Model();
+std::string Brand(); // "HUAWEI", "samsung" …; "" when unknown
 std::string Platform(); // "Linux", "Android" …
 std::string SystemVersion();
 std::string Processor();

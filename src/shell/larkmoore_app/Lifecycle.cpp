@@ -69,14 +69,14 @@ void LarkmooreApp::OnUpdate()
     if (!isReady)
         return;
     LocalUser::Current().Update();
+    if (HeartManager::LoadedHeart)
+        HeartManager::Update(); // before the windows that show its count-down
     UpdateIfThere<UIWindowManager>();
     GameAudioManager::Update();
     Timer::Update(Clock::DeltaTime());
     NumberEffect::OnUpdate();
     AgileManager::Update();
     UpdateIfThere<EffectManager>();
-    if (HeartManager::LoadedHeart)
-        HeartManager::Update();
     UpdateIfThere<CloudLoginManager>();
     UpdateIfThere<MergeSyncAdapter>();
     UpdateIfThere<AccountOrders>();

@@ -3,7 +3,6 @@
 #include "engine/animation/Clip.h"
 #include "engine/scene/Asset.h"
 #include "engine/text/Text.h"
-#include "framework/GameAudioManager.h"
 #include "framework/SafeCall.h"
 #include "framework/tools/FilledText.h"
 #include "ui/UIWindowManager.h"
@@ -28,11 +27,6 @@ void UIAdvert::SetScene(const Template& newScene, bool isRewarded, Action onWatc
     scene = newScene.Instantiate(Find<Node>("Scene"));
     clip = scene->Get<ClipPlayer>();
     Refresh();
-}
-
-void UIAdvert::OnPreShow()
-{
-    GameAudioManager::PlayMusic("music_story");
 }
 
 void UIAdvert::OnUpdate()
@@ -63,6 +57,5 @@ void UIAdvert::OnHideOver()
 {
     scene->Destroy();
     watched = nullptr;
-    GameAudioManager::AutoPlayMusic();
     SafeCall::Call(closed);
 }

@@ -14,7 +14,6 @@ public:
 
 private:
     void OnCreate() override;
-    void OnPreShow() override;
     void OnUpdate() override;
     void OnHideOver() override;
 
