@@ -88,12 +88,12 @@ void UIMergeTask::OnUpdate()
     carBoard->Update();
     if (std::exchange(waittingForceRebuild, false))
         Layout::Rebuild(&contentLayout->GetNode());
-    FollowReadyCard();
-    if (Processing())
-        return;
-    if (std::exchange(waittingSortItem, false)) {
-        RefreshAllUsingTaskItem();
-        SortCards();
+    if (!Processing()) {
+        if (std::exchange(waittingSortItem, false)) {
+            RefreshAllUsingTaskItem();
+            SortCards();
+        }
+        ServeTapped(); // only what is still complete
     }
-    ServeTapped(); // only what is still complete
+    FollowReadyCard();
 }

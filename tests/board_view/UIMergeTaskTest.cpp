@@ -507,7 +507,12 @@ TEST_F(UIMergeTaskTest, TheRowGoesToTheReadyOrderAfterTheLastPresent)
         EXPECT_FALSE(isSeen(Cards().front()));
         strip->GiftButton()->Get<Button>()->Click();
     }
-    Play(3);
+    for (float place = Cards().front()->Position().x, seconds = 0; seconds < 3; seconds += 0.1f) {
+        Play(0.1);
+        const float before = std::exchange(place, Cards().front()->Position().x);
+        ASSERT_LE(place, before + 0.01f) << "it jerks when the button goes";
+    }
+    EXPECT_FALSE(strip->GiftButton()->IsActive());
     EXPECT_TRUE(isSeen(Cards().front()));
 }
 
@@ -530,19 +535,27 @@ TEST_F(UIMergeTaskTest, PresentsThatCanNotBeTakenLeaveAReadyOrderInSight)
     while (board->GetEmptyAreaPos().IsAvailable())
         Put({ Flour });
     expectInSight(Flour);
+
+    strip->MoveScroll(0); // he wants to take it nevertheless
+    strip->GiftButton()->Get<Button>()->Click();
+    Play(1);
+    EXPECT_EQ(Row().WayIntoSight(*strip->GiftButton()).x, 0);
 }
 
-TEST_F(UIMergeTaskTest, WhoHandsInAnOrderSeesThatHeCanBuild)
+TEST_F(UIMergeTaskTest, WhoHandsInTheLastReadyOrderSeesThatHeCanBuild)
 {
     FillRow();
     strip->BuildButton()->SetActive(false);
-    AddOrder(6, { Wheat });
+    for (const int id : { 6, 7 })
+        AddOrder(id, { Wheat, Wheat, Wheat });
     Row().SetNormalizedPosition({ 1, 0 }); // he looks at the last orders
-    Put({ Wheat });
+    Put({ Wheat, Wheat, Wheat, Wheat, Wheat, Wheat });
     Play(2);
     LocalUser::Current().AddStar(100, "Test", true);
-    Serve(Cards().front());
-    Play(3);
+    for (int order = 0; order < 2; ++order) {
+        Serve(Cards().front());
+        Play(3);
+    }
     ASSERT_TRUE(strip->BuildButton()->IsActive());
     EXPECT_EQ(Row().WayIntoSight(*strip->BuildButton()).x, 0);
 }

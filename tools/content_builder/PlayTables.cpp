@@ -183,25 +183,20 @@ public:
     {
     }
 
-    // A long chapter reaches into the ids of the next, which then begin behind it.
     void AddChapter(const SourceJson& file, int chapter)
     {
-        const int first = std::max(chapter * IdsOfChapter, endOfChapters);
-        chapters.push_back({ { "chapterId", chapter }, { "groups", AddGroups(file, first) } });
-        endOfChapters = first + static_cast<int>(file.Value().size()) * IdsOfGroup;
+        chapters.push_back({ { "chapterId", chapter }, { "groups", AddGroups(file, chapter) } });
     }
     // Its orders are served one after another. The ids begin where no chapter comes to.
     void AddEvent(const SourceJson& file, int event)
     {
-        events.push_back(
-            { { "chapterId", event }, { "groups", AddGroups(file, (LastChapter - event) * IdsOfChapter) } });
+        events.push_back({ { "chapterId", event }, { "groups", AddGroups(file, LastChapter - event) } });
     }
 
     // A track of orders that the older rule of chains has after the chapters.
     void AddElite(const SourceJson& file, int track)
     {
-        elites.push_back(
-            { { "chapterId", track }, { "groups", AddGroups(file, (FirstElite + track) * IdsOfChapter) } });
+        elites.push_back({ { "chapterId", track }, { "groups", AddGroups(file, FirstElite + track) } });
     }
 
     Json Table() const
@@ -211,9 +206,9 @@ public:
     }
 
 private:
-    static constexpr int LastChapter = 10, FirstElite = 6, IdsOfChapter = 1000, IdsOfGroup = 10;
+    static constexpr int LastChapter = 10, FirstElite = 6;
 
-    Json AddGroups(const SourceJson& file, int firstId)
+    Json AddGroups(const SourceJson& file, int chapter)
     {
         Json groups = Json::array();
         for (std::size_t i = 0; i < file.Value().size(); ++i)
@@ -228,7 +223,7 @@ private:
                             "group {} can't come after {}: expected an earlier one", groupId, before));
                 Json ids = Json::array();
                 for (const Json& order : group["orders"]) {
-                    ids.push_back(firstId + groupId * IdsOfGroup
+                    ids.push_back(chapter * 1000 + groupId * 10
                         + (order.contains("from") ? CustomerOf(order) : static_cast<int>(ids.size())));
                     if (std::ranges::count(ids, ids.back()) > 1)
                         throw std::runtime_error("two orders of a group are from the same neighbour");
@@ -242,7 +237,6 @@ private:
 
     const ItemCatalogue& items;
     Json orders = Json::array(), chapters = Json::array(), elites = Json::array(), events = Json::array();
-    int endOfChapters = 0; // in ids
 };
 }
 

@@ -77,7 +77,7 @@ void UIMergeTask::RefreshGiftBtn(bool hideImg)
 void UIMergeTask::AddRewardToArea()
 {
     if (!MergeLogic::Instance()->AddRewardToArea())
-        ShowBoardFull(GiftButton());
+        return ShowBoardFull(GiftButton());
     followsReadyCard = true; // after the last one
 }
 

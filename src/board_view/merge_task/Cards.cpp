@@ -132,22 +132,30 @@ void UIMergeTask::PlaceInRow()
 
 void UIMergeTask::ChangeRow(const Action& change)
 {
-    std::vector<float> oldPlaces;
+    std::vector<float> oldPlaces; // in the window
     for (const Card& card : taskItems)
-        oldPlaces.push_back(card->Transform()->LocalPosition().x);
+        oldPlaces.push_back(scroll->ContentRect().x + card->Transform()->LocalPosition().x);
     change();
     Layout::Settle(&contentLayout->GetNode());
     if (!Activite())
         return;
     for (std::size_t i = 0; i < taskItems.size(); ++i)
-        taskItems[i]->SlideFrom(oldPlaces[i]);
+        taskItems[i]->SlideFrom(oldPlaces[i] - scroll->ContentRect().x);
 }
 
+// What is seen stays where it is, as far as something stands before it out of sight.
 void UIMergeTask::ShowInRow(Node* button, bool isShown)
 {
     if (button->IsActive() == isShown)
         return;
-    ChangeRow([button, isShown] { button->SetActive(isShown); });
+    ChangeRow([this, button, isShown] {
+        const Rect before = scroll->ContentRect();
+        const float hidden = std::max(0.f, scroll->GetNode().LocalRect().x - before.x);
+        button->SetActive(isShown);
+        Layout::Settle(&contentLayout->GetNode());
+        const float longer = scroll->ContentRect().width - before.width;
+        scroll->MoveContent({ -std::clamp(longer, -hidden, hidden), 0 });
+    });
     rowMoved = Clock::GameTime();
 }
 
@@ -186,21 +194,21 @@ void UIMergeTask::ShowStart()
 }
 
 // The row goes to where the first order that can be handed in is seen whole, near its start: buttons and the truck
-// stand before it. It does not leave presents that the player can take, and stays while an order is served and
-// leaves, and while a lesson points at something.
+// stand before it. Without one it goes to its start. It does not leave presents that the player can take, and stays
+// while an order is served and leaves, and while a lesson points at something.
 void UIMergeTask::FollowReadyCard()
 {
     constexpr float Rate = 12, Near = 0.5f, FingerWidth = 40;
     if (scroll->IsDragged())
         followsReadyCard = false;
     const Card first = taskItems.empty() ? nullptr : taskItems.back();
-    if (!followsReadyCard || !first || !first->IsFinished() || first->IsServed() || Processing()
-        || FtueManager::IsRunning())
+    if (!followsReadyCard || !first || first->IsServed() || Processing() || FtueManager::IsRunning())
         return;
     const Node& place = *first->Transform();
     const Rect window = scroll->GetNode().LocalRect();
     const float end = place.LocalPosition().x + place.LocalRect().Max().x - scroll->Content()->LocalRect().x;
-    const float hidden = std::max(0.f, end - window.width); // of what stands before it
+    const float hidden
+        = first->IsFinished() ? std::max(0.f, end - window.width) : 0; // of what stands before it
     const float way = window.x - hidden - scroll->ContentRect().x;
     if (std::abs(way) < Near || (way < 0 && SeesPresents()))
         return;

@@ -66,7 +66,7 @@ UIMergeTask::UISubTaskCar::UISubTaskCar(UIMergeTask& ownStrip, Node* truck)
     , lineTrans { LineTrans(Find<Node>("Line_1", truck)), LineTrans(Find<Node>("Line_2", truck)) }
 {
     strip.AddMeantClick(btn, [this] { Serve(); });
-    strip.AddClickEvent(Find<Button>("SkipBtn", truck), [] { SubTaskManager::Instance()->SkipTask(); });
+    strip.AddMeantClick(Find<Button>("SkipBtn", truck), [] { SubTaskManager::Instance()->SkipTask(); });
     for (LineTrans& line : lineTrans)
         for (Item& item : line.items)
             strip.AddClickEvent(item.bg->GetNode().Get<Button>(), [this, &item] { OnClickItem(item.id); });

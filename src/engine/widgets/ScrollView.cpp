@@ -60,8 +60,13 @@ Rect ScrollView::ContentRect() const
 
 void ScrollView::MoveContent(Vec2 by)
 {
-    if (content && by != Vec2 {})
-        content->SetAnchoredPosition(content->AnchoredPosition() + by);
+    if (!content || by == Vec2 {})
+        return;
+    content->SetAnchoredPosition(content->AnchoredPosition() + by);
+    if (dragging) {
+        contentStart += by;
+        contentBefore += by;
+    }
 }
 
 void ScrollView::MoveIntoSight(const Node& part)
@@ -133,7 +138,8 @@ void ScrollView::OnDrag(const PointerEvent& event)
     if (!dragging || event.finger != finger || !content)
         return;
     const Vec2 way = ScreenToLocal(GetNode(), event.screen) - fingerStart;
-    content->SetAnchoredPosition(contentStart + Vec2 { horizontal ? way.x : 0, vertical ? way.y : 0 });
+    const Vec2 place = contentStart + Vec2 { horizontal ? way.x : 0, vertical ? way.y : 0 };
+    content->SetAnchoredPosition(place);
     if (movement == Movement::Free)
         return;
     Vec2 back = WayBack();
@@ -141,7 +147,7 @@ void ScrollView::OnDrag(const PointerEvent& event)
         const Vec2 window = GetNode().LocalRect().Size();
         back -= { Rubber(back.x, window.x), Rubber(back.y, window.y) };
     }
-    MoveContent(back);
+    content->SetAnchoredPosition(place + back);
 }
 
 void ScrollView::OnEndDrag(const PointerEvent& event)

@@ -25,7 +25,7 @@ public:
 
     // Where the content lies in this node's space.
     Rect ContentRect() const;
-    void MoveContent(Vec2 by);
+    void MoveContent(Vec2 by); // a finger that drags it goes on from there
     void MoveIntoSight(const Node& part); // of the content, whole
     Vec2 WayIntoSight(const Node& part) const;
 

@@ -99,6 +99,13 @@ TEST_F(ScrollTest, ItGlidesOnAndComesBackFromBeyondItsEnds)
     Wait(0.2);
     EXPECT_EQ(list->NormalizedPosition().y, stopped);
 
+    Drag({ 0, 0 }, { 0, 100 });
+    const float place = list->ContentRect().y;
+    list->MoveContent({ 0, 300 }); // something has come or gone below the finger
+    Move({ 0, 120 });
+    EXPECT_FLOAT_EQ(list->ContentRect().y, place + 320);
+    Up({ 0, 120 });
+
     list->SetMovement(ScrollView::Movement::Clamped);
     list->SetNormalizedPosition({ 0, 0.9f });
     Drag({ 0, 400 }, { 0, -400 });
