@@ -12,7 +12,7 @@ void ObjectLook::Save(Node& node, Pictures changes)
     rotation = node.LocalEulerAngles();
     scale = node.LocalScale();
     isSaved = true;
-    hasFaded = false;
+    hasGroupFaded = havePicturesFaded = false;
 
     pictures.clear();
     group = changes == Pictures::Alpha ? node.Get<AlphaGroup>() : nullptr;
@@ -34,10 +34,10 @@ void ObjectLook::Restore(Node& node)
     node.SetLocalEulerAngles(rotation);
     node.SetLocalScale(scale);
 
-    if (!hasFaded)
-        return;
-    if (group)
+    if (hasGroupFaded && group)
         group->SetAlpha(groupAlpha);
+    if (!havePicturesFaded)
+        return; // they may have got another look meanwhile
     for (const Picture& picture : pictures)
         if (picture.drawable)
             picture.drawable->SetAlpha(picture.alpha);
@@ -45,9 +45,11 @@ void ObjectLook::Restore(Node& node)
 
 void ObjectLook::SetAlpha(float alpha)
 {
-    hasFaded = true;
-    if (group)
+    if (group) {
+        hasGroupFaded = true;
         return group->SetAlpha(alpha);
+    }
+    havePicturesFaded = true;
     for (const Picture& picture : pictures)
         if (picture.drawable)
             picture.drawable->SetAlpha(alpha);
@@ -55,7 +57,7 @@ void ObjectLook::SetAlpha(float alpha)
 
 void ObjectLook::SetColor(const Color& color)
 {
-    hasFaded = true;
+    havePicturesFaded = true;
     for (const Picture& picture : pictures)
         if (picture.drawable)
             picture.drawable->SetColor(color);

@@ -37,5 +37,5 @@ private:
     Ref<AlphaGroup> group;
     float groupAlpha = 1;
     bool isSaved = false;
-    bool hasFaded = false;
+    bool hasGroupFaded = false, havePicturesFaded = false;
 };

@@ -127,6 +127,20 @@ TEST_F(WindowTest, ShowsAndHidesWithItsAnimations)
     EXPECT_EQ(window.State(), UIWindowState::Hide);
 }
 
+TEST_F(WindowTest, EachShowingKeepsTheLookThatWasPreparedForIt)
+{
+    const UIWindow& window = manager.Get<Screen1>();
+    const auto picture = window.Transform()->FindDeep("ButtonOk")->Get<Drawable>();
+    for (const float alpha : { 0.4f, 1.f }) {
+        picture->SetAlpha(alpha);
+        manager.Show<Screen1>();
+        Wait(0.3f);
+        EXPECT_EQ(picture->GetColor().a, alpha);
+        manager.Hide<Screen1>();
+        Wait(0.3f);
+    }
+}
+
 TEST_F(WindowTest, AnAnimationThatIsMissingOrEndlessLocksNothing)
 {
     for (const char* schema : { "Endless", "Broken", "Nothing", "NoSuchSchema", "" }) {
