@@ -43,23 +43,27 @@ void MainTaskManager::LoadUserData()
         userTaskData = { .chapterId = 1 };
     if (isNew && !CurrentChapter())
         return; // no table at all
-    isWaiting = LacksGroups() || !GoOn();
+    isWaiting = LacksOrders() || !GoOn();
     if (isWaiting)
         GameDebug::Log(MergeTaskManager::TAG, "The story waits for newer content");
 }
 
-// Newer content adds chapters, and groups to the last one. What an earlier chapter lacks was removed.
-bool MainTaskManager::LacksGroups() const
+// Newer content adds chapters, and groups and orders to the last one. What an earlier chapter lacks was removed.
+bool MainTaskManager::LacksOrders() const
 {
     const MergeTask::TaskChapter* chapter = CurrentChapter();
     if (!chapter)
         return true;
-    const bool isLast = chapter == &MergeTaskManager::Instance()->mergeTask.taskChapters.back();
-    const auto isMissing
-        = [chapter](int id) { return std::ranges::count(chapter->groups, id, &TaskGroup::groupId) == 0; };
-    return isLast
-        && (std::ranges::any_of(userTaskData.groups, isMissing, &TaskGroup::groupId)
-            || std::ranges::any_of(userTaskData.finishGroups, isMissing));
+    if (chapter != &MergeTaskManager::Instance()->mergeTask.taskChapters.back())
+        return false;
+    const auto hasGroup
+        = [chapter](int id) { return std::ranges::count(chapter->groups, id, &TaskGroup::groupId) > 0; };
+    const auto hasOrder = [](int id) { return MergeTaskManager::Instance()->GetTaskItem(id) != nullptr; };
+    const auto isWhole = [&](const TaskGroup& open) {
+        return hasGroup(open.groupId) && std::ranges::all_of(open.tasks, hasOrder);
+    };
+    return !std::ranges::all_of(userTaskData.groups, isWhole)
+        || !std::ranges::all_of(userTaskData.finishGroups, hasGroup);
 }
 
 bool MainTaskManager::GoOn()
@@ -178,7 +182,8 @@ void MainTaskManager::StartNewChapter()
 void MainTaskManager::FinishMainChapters()
 {
     LocalUser::Current().SetFinishMainChapter(true);
-    ClearUserData();
+    if (!DB::IsWriteLocked()) // the flag would not be kept, and the story would begin again
+        ClearUserData();
     if (App::Instance()) // the rules run without an application, too
         GameBundleManager::BringBundle(std::string(SpContainerTaskManager::Bundle));
     MergeTaskManager::Instance()->StartEndlessTasks();

@@ -12,7 +12,7 @@ public:
 
     MainTaskManager();
 
-    static bool IsActive(); // until the last chapter is finished
+    static bool IsActive(); // until the last chapter is finished, but not while the story waits
     // The save is further on than this content: the story stays there until newer content goes on with it.
     // Meanwhile all is as after the last chapter.
     static bool IsWaiting() { return Instance() && Instance()->isWaiting; }
@@ -30,7 +30,7 @@ private:
     void LoadUserData();
     void InitRunningData();
     const MergeTask::TaskChapter* CurrentChapter() const;
-    bool LacksGroups() const; // that the save has
+    bool LacksOrders() const; // that the save has
     bool GoOn();
     void OpenGroup(const MergeTask::TaskGroup& group);
     bool Advance();

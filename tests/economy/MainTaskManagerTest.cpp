@@ -106,13 +106,16 @@ TEST_F(MainTaskManagerTest, TheStoryWaitsForContentThatHasIt)
         Launch();
         EXPECT_EQ(OrderIds(), open);
     };
-    MergeTask withoutOrder = newest, withoutChapter = newest;
+    MergeTask withoutOrder = newest, withoutOrder2 = newest, withoutChapter = newest;
+    std::erase_if(withoutOrder2.taskItems, [](const auto& order) { return order.id == 2; });
+    withoutOrder2.taskChapters.pop_back();
     withoutOrder.taskItems.pop_back();
     withoutChapter.taskChapters.pop_back();
     MergeTask withoutGroup = withoutChapter;
     std::erase_if(withoutGroup.taskChapters[0].groups, [](const auto& group) { return group.groupId == 2; });
 
     Finish({ 1 });
+    playWith(withoutOrder2);
     playWith(withoutGroup);
     Finish({ 3 });
     playWith(withoutGroup);

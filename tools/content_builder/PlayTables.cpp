@@ -183,9 +183,12 @@ public:
     {
     }
 
+    // Saves know orders by their ids, so none may move when another chapter grows: later ones have more room.
     void AddChapter(const SourceJson& file, int chapter)
     {
-        chapters.push_back({ { "chapterId", chapter }, { "groups", AddGroups(file, chapter) } });
+        constexpr int LastWithThousandIds = 4;
+        const int thousand = chapter <= LastWithThousandIds ? chapter : chapter * 10;
+        chapters.push_back({ { "chapterId", chapter }, { "groups", AddGroups(file, thousand) } });
     }
     // Its orders are served one after another. The ids begin where no chapter comes to.
     void AddEvent(const SourceJson& file, int event)
@@ -208,7 +211,7 @@ public:
 private:
     static constexpr int LastChapter = 10, FirstElite = 6;
 
-    Json AddGroups(const SourceJson& file, int chapter)
+    Json AddGroups(const SourceJson& file, int thousand)
     {
         Json groups = Json::array();
         for (std::size_t i = 0; i < file.Value().size(); ++i)
@@ -223,7 +226,7 @@ private:
                             "group {} can't come after {}: expected an earlier one", groupId, before));
                 Json ids = Json::array();
                 for (const Json& order : group["orders"]) {
-                    ids.push_back(chapter * 1000 + groupId * 10
+                    ids.push_back(thousand * 1000 + groupId * 10
                         + (order.contains("from") ? CustomerOf(order) : static_cast<int>(ids.size())));
                     if (std::ranges::count(ids, ids.back()) > 1)
                         throw std::runtime_error("two orders of a group are from the same neighbour");
