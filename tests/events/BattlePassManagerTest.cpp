@@ -259,6 +259,23 @@ TEST_F(BattlePassManagerTest, ATicketThatCameToAnotherPhoneHoldsHereToo)
     }
 }
 
+// The save was lost, and the purchase comes back to a new one.
+TEST_F(BattlePassManagerTest, ATicketWaitsForAPlayerWhoBeginsAnew)
+{
+    Begin();
+    PurchaseOrder order;
+    order.wasGiven = true;
+    order.offerEnd = Pass().CurrentData()->finishTicks;
+    DB::DeleteKey(SaveKey);
+    LocalUser::Current().mergeLevel = 1;
+    Pass().ReloadOnSyncToClient();
+    Pass().OnSold(order);
+    ASSERT_FALSE(Pass().CurrentData());
+    LocalUser::Current().mergeLevel = BattlePassSettingData::Instance->OpenLevel;
+    Play(2);
+    EXPECT_TRUE(Pass().IsPaidUser());
+}
+
 TEST_F(BattlePassManagerTest, ATicketThatAnotherSaveHasHadIsOnlyGoodForItsSeason)
 {
     Begin();

@@ -61,9 +61,10 @@ void BattlePassManager::OnSold(const PurchaseOrder& order)
     if (IsOpenAble())
         SettlementOldUserData();
     const bool isSecond = HasTicket(order.offerEnd), wasMissed = PayMissedSeason(order.offerEnd);
-    const bool hasEnded = wasMissed || !season || order.offerEnd < season->finishTicks;
+    const bool hasEnded
+        = wasMissed || order.offerEnd < (season ? season->finishTicks : GlobalVars::TimeNow());
     const bool isForAny = !order.wasGiven || isSecond || !hasEnded;
-    const bool isForNext = !hasEnded && order.offerEnd > season->finishTicks
+    const bool isForNext = season && !hasEnded && order.offerEnd > season->finishTicks
         && season->finishTicks - GlobalVars::TimeNow() < TicksPerDay;
     if (season && !season->paid && isForAny && !isForNext)
         season->GetVip();
