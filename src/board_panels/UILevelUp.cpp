@@ -37,11 +37,11 @@ void FillCell(Node* cell, const std::string& sprite, const std::string& count)
 }
 }
 
-void UILevelUp::ShowLevelUp(Action onHideOver)
+void UILevelUp::ShowLevelUp(Action onHideOver, WindowMode mode)
 {
     auto& window = CurrentUI().Get<UILevelUp>();
     window.afterHide = std::move(onHideOver);
-    CurrentUI().Pop(window);
+    mode == WindowMode::PopSub ? CurrentUI().PopSub(window) : CurrentUI().Pop(window);
 }
 
 void UILevelUp::TryShowLevelUp()
@@ -122,18 +122,22 @@ void UILevelUp::OnShowOver()
     AgileManager::Mode2("UI_Btn_Show", prompt).Delay(WindowSurroundings::SecondsToNotice).Play();
 }
 
+// An event's window may lead anywhere, so nothing waits below it.
 void UILevelUp::OnBackKey()
 {
     if (!PopDueEventWindow())
         UIPopUp::OnBackKey();
+    else if (ShowMode() == WindowMode::PopSub)
+        CurrentUI().ClearWindowStack();
 }
 
 void UILevelUp::OnPreHide()
 {
     ContainerStoreManager::Instance()->TryAddNewGrid();
+    const bool goesBack = ShowMode() == WindowMode::PopSub && HideMode() == WindowMode::PopSub;
     if (MergeLogic::IsPlayed())
         RefreshBoardWindows();
-    else if (!IsOnAnyBoard() && !HudManager::IsAcitve())
+    else if (!goesBack && !IsOnAnyBoard() && !HudManager::IsAcitve())
         HudManager::Show();
     HeartManager::RefreshHeart();
     LocalUser::Current().RefreshAddCoin(0);

@@ -9,6 +9,7 @@
 #include "events/battle_pass/UIBattlePass.h"
 #include "framework/App.h"
 #include "framework/FlowManager.h"
+#include "home/HudManager.h"
 #include "home/RoomManager.h"
 #include "home/UserRoomManager.h"
 #include "shell/GameTest.h"
@@ -38,6 +39,11 @@ protected:
     }
     static void Click(const char* name) { Scene::Find(name)->GetInChildren<Button>()->Click(); }
     static void Tap(int piece) { Click(("build_flag" + std::to_string(piece)).c_str()); }
+    static int Price(int piece)
+    {
+        const Node* flag = Scene::Find("build_flag" + std::to_string(piece));
+        return std::stoi(flag->FindDeep("CoinCount")->Get<Text>()->Value());
+    }
     static int Style(int piece)
     {
         const auto* built = UserRoomManager::Instance()->GetFurniture(0, piece);
@@ -71,7 +77,7 @@ TEST_F(UIBuildTest, OneTapBuysOnePieceWheneverTheGameIsKilled)
 {
     Enter(10);
     Open();
-    const int price = std::stoi(Scene::Find("build_flag7")->FindDeep("CoinCount")->Get<Text>()->Value());
+    const int price = Price(Sofa);
     Tap(Sofa);
     Play(0.35);
     Tap(Sofa);
@@ -120,6 +126,30 @@ TEST_F(UIBuildTest, APieceGetsTheChosenStyleAndMayHaveAnotherLater)
     EXPECT_EQ(Style(Sofa), 3);
     EXPECT_TRUE(IsSeen("Obj7_p_living_room_sofa3"));
     EXPECT_TRUE(IsSeen("ButtonBack"));
+}
+
+TEST_F(UIBuildTest, ANewLevelInterruptsOnlyWhoHasNoStarsLeft)
+{
+    Enter(20);
+    MergeBaseSettingData::Instance->StarToExp = 5;
+    for (const bool canGoOn : { true, false }) {
+        Open();
+        const int piece = canGoOn ? Sofa : Wallpaper;
+        if (!canGoOn)
+            LocalUser::Current().UseStar(LocalUser::Current().star - Price(piece), "Test");
+        Tap(piece);
+        Choose("Item2");
+        ASSERT_TRUE(PlayUntil(10, [] { return IsShown("UILevelUp"); }));
+        Play(2);
+        Input::PressKey(Key::Back);
+        Play(2);
+        EXPECT_EQ(IsShown("UIBuild"), canGoOn);
+        EXPECT_EQ(HudManager::IsAcitve(), !canGoOn);
+        EXPECT_FALSE(IsBusy());
+        CurrentUI().ClosePop();
+        Play(1);
+        EXPECT_TRUE(HudManager::IsAcitve());
+    }
 }
 
 // Another window had taken its place, and what was being played has ended without it.

@@ -189,14 +189,16 @@ void UIBuild::GoOnBuilding()
     NextStep();
 }
 
+// Who has stars for more goes on here afterwards.
 void UIBuild::ShowLevelUp()
 {
     if (!LocalUser::Current().waittingShowLevelUp)
         return NextStep();
+    const bool canBuild = UserRoomManager::Instance()->GetCanBuildCount(NewestRoom()) > 0;
     blockHUD = true;
     enterInGame = false;
     Counters().SetLockEvent(false);
-    UILevelUp::ShowLevelUp(NextStep);
+    UILevelUp::ShowLevelUp(NextStep, canBuild && Activite() ? WindowMode::PopSub : WindowMode::Pop);
 }
 
 // --- It is finished ---
