@@ -59,8 +59,11 @@ void ShowName(const Node& row, int number, std::string_view nameKey, bool isOpen
     auto &id = Part<Text>(row, "RoomId"), &name = Part<Text>(row, "RoomName");
     id.SetValue(NumberText(number));
     name.SetValue(LocalizationManager::GetLocalizationStr(nameKey));
-    if (Edition::HasOtherHome())
-        return; // they keep the template's colours
+    if (Edition::HasOtherHome()) { // the rest keeps the template's colours
+        if (isOpen)
+            id.SetColor(BrightNumber);
+        return;
+    }
     const bool isBright = Edition::HasBrightRoomList();
     id.SetColor(!isOpen ? LockedText : isBright ? BrightNumber : OpenText);
     name.SetColor(!isOpen ? LockedText : isBright ? BrightText : OpenText);
