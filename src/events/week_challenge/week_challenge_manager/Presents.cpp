@@ -1,4 +1,5 @@
 #include "common_ui/MapPopManager.h"
+#include "common_ui/UIGameTips.h"
 #include "economy/GameRewardManager.h"
 #include "engine/core/JsonRecords.h"
 #include "events/week_challenge/WeekChallengeManager.h"
@@ -60,7 +61,10 @@ void WeekChallengeManager::OfferLateReward()
         .SetPriority(MapPopManager::PopPriority::High)
         .SetOrder(100)
         .SetCondition(HasLateReward)
-        .SetPop(GetLateReward);
+        .SetPop([] {
+            GetLateReward();
+            UIGameTips::ShowLocalizationTips("UIWeekChallenge_Late", 4);
+        });
     MapPopManager::CheckPopWindow();
 }
 
