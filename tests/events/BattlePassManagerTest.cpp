@@ -259,6 +259,30 @@ TEST_F(BattlePassManagerTest, ATicketThatCameToAnotherPhoneHoldsHereToo)
     }
 }
 
+TEST_F(BattlePassManagerTest, ATicketThatWasBoughtWhileTheClockWasAheadHoldsNow)
+{
+    Begin();
+    Clock::Shift(2 * Season);
+    Play(2);
+    Pass().OnSold({});
+    Clock::Shift(-2 * Season);
+    Play(2);
+    EXPECT_TRUE(Pass().IsPaidUser());
+    Clock::Shift(2 * Season);
+    Play(2);
+    EXPECT_FALSE(Pass().IsPaidUser()) << "it was one";
+
+    // But who has come from further east, where the next season had begun, keeps it for that.
+    Clock::Shift(Pass().CurrentData()->finishTicks - GlobalVars::TimeNow() - TicksPerDay / 4);
+    for (const Ticks flight : { TicksPerDay / 2, -TicksPerDay / 2, TicksPerDay / 2 }) {
+        Clock::Shift(flight);
+        Play(2);
+        if (!Pass().IsPaidUser() && flight > 0)
+            Pass().OnSold({});
+        EXPECT_EQ(Pass().IsPaidUser(), flight > 0);
+    }
+}
+
 // The save was lost, and the purchase comes back to a new one.
 TEST_F(BattlePassManagerTest, ATicketWaitsForAPlayerWhoBeginsAnew)
 {

@@ -198,7 +198,7 @@ void BattlePassManager::BeginSeason()
     if (known != otherSeasons.end()) {
         season = *known;
         otherSeasons.erase(known);
-        return;
+        return TakeTicketAhead();
     }
     if (otherSeasons.size() > RememberedSeasons)
         otherSeasons.erase(otherSeasons.begin());

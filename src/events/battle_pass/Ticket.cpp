@@ -64,8 +64,7 @@ void BattlePassManager::OnSold(const PurchaseOrder& order)
     const bool hasEnded
         = wasMissed || order.offerEnd < (season ? season->finishTicks : GlobalVars::TimeNow());
     const bool isForAny = !order.wasGiven || isSecond || !hasEnded;
-    const bool isForNext = season && !hasEnded && order.offerEnd > season->finishTicks
-        && season->finishTicks - GlobalVars::TimeNow() < TicksPerDay;
+    const bool isForNext = season && !hasEnded && order.offerEnd > season->finishTicks && IsNearlyOver();
     if (season && !season->paid && isForAny && !isForNext)
         season->GetVip();
     else if (!wasMissed && isForAny)
@@ -99,4 +98,21 @@ bool BattlePassManager::TakeTicketLeft()
     if (left > 0)
         DB::SetInt(TicketsLeftKey, left - 1);
     return left > 0;
+}
+
+// The clock was ahead when he bought it.
+void BattlePassManager::TakeTicketAhead()
+{
+    const auto ahead = std::ranges::find_if(otherSeasons, [this](const BattlePassData& other) {
+        return other.paid && other.finishTicks > season->finishTicks;
+    });
+    if (ahead == otherSeasons.end() || season->paid || IsNearlyOver())
+        return;
+    ahead->paid = false;
+    season->GetVip();
+}
+
+bool BattlePassManager::IsNearlyOver() const
+{
+    return season->finishTicks - GlobalVars::TimeNow() < TicksPerDay;
 }

@@ -84,8 +84,10 @@ void UIBattlePassTicket::ShowLastDays() const
 
 void UIBattlePassTicket::OnUpdate()
 {
-    if (second.IsDue())
-        timeText->SetValue(BattlePassManager::Instance()->GetDeltaTime(true));
+    if (!second.IsDue())
+        return;
+    timeText->SetValue(BattlePassManager::Instance()->GetDeltaTime(true));
+    ShowLastDays();
 }
 
 void UIBattlePassTicket::Buy() const
