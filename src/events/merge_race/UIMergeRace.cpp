@@ -16,6 +16,7 @@
 #include "framework/LocalizationManager.h"
 #include "ui/StateUI.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 
 namespace {
@@ -97,8 +98,13 @@ void UIMergeRace::OnHideOver()
 
 void UIMergeRace::OnUpdate()
 {
-    if (second.IsDue())
+    if (second.IsDue()) {
         time->SetValue(Race().GetCountdownStr());
+        const bool hasEnded
+            = Race().GetState() == MergeRaceManager::RaceState::Racing && !Race().IsOpenAble();
+        if (hasEnded && CurrentUI().CurrentPop() == this)
+            CurrentUI().ClosePop();
+    }
     if (rewardTipSeconds > 0 && (rewardTipSeconds -= Clock::DeltaTime()) <= 0)
         HideRewards();
 }
@@ -226,7 +232,9 @@ void UIMergeRace::ShowRewards(const MergeRewards* rewards, const Node& at)
     rewardTipSeconds = RewardTipSeconds;
     rewardTip->SetActive(true);
     rewardTip->SetPosition(at.Position());
-    rewardTip->SetLocalPosition(rewardTip->LocalPosition() + Vec3 { 0, RewardTipHeight, 0 });
+    const Vec3 place = rewardTip->LocalPosition();
+    const float room = (rewardTip->Parent()->LocalRect().width - rewardTip->LocalRect().width) / 2;
+    rewardTip->SetLocalPosition({ std::clamp(place.x, -room, room), place.y + RewardTipHeight, place.z });
     for (std::size_t i = 0; i < Prizes; ++i) {
         const Ref<Node> reward = rewardTip->FindDeep(Numbered("Reward_", static_cast<int>(i) + 1));
         reward->SetActive(i < rewards->mergeRewards.size());

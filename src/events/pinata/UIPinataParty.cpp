@@ -129,9 +129,9 @@ void UIPinataParty::SetTipActive(int index, bool isActive)
 void UIPinataParty::OnClickBox(int index)
 {
     if (index == gettingIndex)
-        OnBackKey();
-    else
-        SetTipActive(index, tipTime[index] == 0);
+        return OnBackKey();
+    for (int i = 0; i < BoxCount; ++i)
+        SetTipActive(i, i == index && tipTime[i] == 0);
 }
 
 // --- Leaving it, and taking the present ---
