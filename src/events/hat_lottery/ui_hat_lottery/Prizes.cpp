@@ -76,6 +76,7 @@ void UIHatLottery::RefreshWon() const
     FillCells(*Find<Node>("GetBoard"), kept);
     FillCells(*Find<Node>("LoseBoard"), HatLotteryManager::HalfRewards());
     Find<Button>("QuitBtn")->SetEnabled(!kept.empty());
+    Find<Image>("QuitBtn")->SetGrey(kept.empty());
     AppExtensions::SetSprite(Find<Image>("QuitBtn"),
         HatLotteryManager::CurrentRound() < 3 ? "a_hatlottery_btn_quit"
             : Edition::HasFormerSprites()     ? "c_btn3"
