@@ -259,27 +259,51 @@ TEST_F(BattlePassManagerTest, ATicketThatCameToAnotherPhoneHoldsHereToo)
     }
 }
 
-TEST_F(BattlePassManagerTest, ATicketThatWasBoughtWhileTheClockWasAheadHoldsNow)
+TEST_F(BattlePassManagerTest, ATicketBelongsToItsSeasonWhateverTheClockSays)
 {
     Begin();
-    Clock::Shift(2 * Season);
-    Play(2);
-    Pass().OnSold({});
-    Clock::Shift(-2 * Season);
-    Play(2);
-    EXPECT_TRUE(Pass().IsPaidUser());
-    Clock::Shift(2 * Season);
-    Play(2);
-    EXPECT_FALSE(Pass().IsPaidUser()) << "it was one";
-
-    // But who has come from further east, where the next season had begun, keeps it for that.
-    Clock::Shift(Pass().CurrentData()->finishTicks - GlobalVars::TimeNow() - TicksPerDay / 4);
-    for (const Ticks flight : { TicksPerDay / 2, -TicksPerDay / 2, TicksPerDay / 2 }) {
-        Clock::Shift(flight);
+    const auto expectPaid = [this](bool isPaid) {
         Play(2);
-        if (!Pass().IsPaidUser() && flight > 0)
-            Pass().OnSold({});
-        EXPECT_EQ(Pass().IsPaidUser(), flight > 0);
+        EXPECT_EQ(Pass().IsPaidUser(), isPaid) << Pass().CurrentData()->finishTicks;
+    };
+    Clock::Shift(Season);
+    Play(2);
+    PurchaseOrder order;
+    order.offerEnd = Pass().CurrentData()->finishTicks;
+    Pass().OnSold(order);
+    for (const Ticks way : { -Season, Season, 6 * Season }) { // it stands wrong for a moment
+        Clock::Shift(way);
+        expectPaid(way == Season);
+    }
+    for (int season = 0; season < 6; ++season) { // others come before he is back
+        Clock::Shift(Season);
+        Play(2);
+    }
+    Clock::Shift(-12 * Season);
+    expectPaid(true);
+}
+
+TEST_F(BattlePassManagerTest, ATicketForAKnownSeasonThatIsStillToComePaysOnce)
+{
+    Begin();
+    for (const Ticks left : { 3 * TicksPerDay, TicksPerDay / 4 }) {
+        const Ticks end = Pass().CurrentData()->finishTicks;
+        Clock::Shift(end - GlobalVars::TimeNow() - left);
+        Clock::Shift(Season); // he buys it there, and the store answers when he is back
+        Play(2);
+        PurchaseOrder order;
+        order.offerEnd = Pass().CurrentData()->finishTicks;
+        Clock::Shift(-Season);
+        Play(2);
+        Pass().OnSold(order);
+        const bool isPaid = Pass().IsPaidUser();
+        EXPECT_EQ(isPaid, left > TicksPerDay);
+        Clock::Shift(Season);
+        Play(2);
+        EXPECT_NE(isPaid, Pass().IsPaidUser());
+        Clock::Shift(Season);
+        Play(2);
+        EXPECT_FALSE(Pass().IsPaidUser());
     }
 }
 

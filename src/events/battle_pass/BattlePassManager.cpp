@@ -198,10 +198,11 @@ void BattlePassManager::BeginSeason()
     if (known != otherSeasons.end()) {
         season = *known;
         otherSeasons.erase(known);
-        return TakeTicketAhead();
+        return;
     }
     if (otherSeasons.size() > RememberedSeasons)
-        otherSeasons.erase(otherSeasons.begin());
+        otherSeasons.erase(std::ranges::min_element(otherSeasons, {},
+            [](const BattlePassData& other) { return std::pair(other.paid, other.finishTicks); }));
     season.emplace().finishTicks = end;
     ZazazEderidezIduvarive::Track_bp_progress("Normal", 0);
     DB::DeleteKey(LastRewardKey);

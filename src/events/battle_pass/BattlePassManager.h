@@ -96,8 +96,6 @@ private:
     bool HasTicket(Ticks end) const; // the season that ends then
     bool PayMissedSeason(Ticks end);
     static bool TakeTicketLeft();
-    void TakeTicketAhead(); // of a season that is still to come
-    bool IsNearlyOver() const; // further east, the next season has begun
 
     std::optional<BattlePassData> season;
     std::vector<BattlePassData> otherSeasons; // the newest last

@@ -60,15 +60,19 @@ void BattlePassManager::OnSold(const PurchaseOrder& order)
 {
     if (IsOpenAble())
         SettlementOldUserData();
-    const bool isSecond = HasTicket(order.offerEnd), wasMissed = PayMissedSeason(order.offerEnd);
-    const bool hasEnded
-        = wasMissed || order.offerEnd < (season ? season->finishTicks : GlobalVars::TimeNow());
-    const bool isForAny = !order.wasGiven || isSecond || !hasEnded;
-    const bool isForNext = season && !hasEnded && order.offerEnd > season->finishTicks && IsNearlyOver();
-    if (season && !season->paid && isForAny && !isForNext)
+    const Ticks now = GlobalVars::TimeNow(), end = order.offerEnd;
+    const bool isToCome = season && end > season->finishTicks;
+    if (isToCome && !season->paid && season->finishTicks - now >= TicksPerDay)
         season->GetVip();
-    else if (!wasMissed && isForAny)
-        DB::SetInt(TicketsLeftKey, DB::GetInt(TicketsLeftKey) + 1);
+    else {
+        const bool isSecond = HasTicket(end), wasMissed = PayMissedSeason(end);
+        const bool hasEnded = wasMissed || end < (season ? season->finishTicks : now);
+        const bool isForAny = !order.wasGiven || isSecond || !hasEnded;
+        if (season && !season->paid && isForAny && !isToCome)
+            season->GetVip();
+        else if (!wasMissed && isForAny)
+            DB::SetInt(TicketsLeftKey, DB::GetInt(TicketsLeftKey) + 1);
+    }
     Save();
     HeartManager::CalcMaxHeart();
     HeartManager::AddHeart(TicketEnergy, "BuyBattlePass", true);
@@ -98,21 +102,4 @@ bool BattlePassManager::TakeTicketLeft()
     if (left > 0)
         DB::SetInt(TicketsLeftKey, left - 1);
     return left > 0;
-}
-
-// The clock was ahead when he bought it.
-void BattlePassManager::TakeTicketAhead()
-{
-    const auto ahead = std::ranges::find_if(otherSeasons, [this](const BattlePassData& other) {
-        return other.paid && other.finishTicks > season->finishTicks;
-    });
-    if (ahead == otherSeasons.end() || season->paid || IsNearlyOver())
-        return;
-    ahead->paid = false;
-    season->GetVip();
-}
-
-bool BattlePassManager::IsNearlyOver() const
-{
-    return season->finishTicks - GlobalVars::TimeNow() < TicksPerDay;
 }
