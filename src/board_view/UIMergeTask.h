@@ -93,6 +93,7 @@ private:
     void SortCards();
     void PlaceInRow();
     void ChangeRow(const Action& change); // the cards move over to their new places
+    void KeepSight();
     void ShowInRow(Node* button, bool isShown);
     // Not when it has only just come under the finger: the tap was meant for what stood there.
     void AddMeantClick(Button* button, Action onClick);
@@ -125,7 +126,8 @@ private:
 
     std::vector<TaskItemPtr> tappedOrders; // while another one was being served
     bool followsReadyCard = false; // until the player moves the row himself
-    float rowMoved = 0; // when it moved by itself, or a button came or went
+    float rowMoved = 0; // when it moved by itself
+    float cardsStart = 0; // where the first of them stands
     std::size_t waitingGifts = 0; // when the gift button was last looked at
     bool carIsLoading = false; // what the side order wanted is on its way
 

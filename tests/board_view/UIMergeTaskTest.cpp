@@ -560,6 +560,22 @@ TEST_F(UIMergeTaskTest, WhoHandsInTheLastReadyOrderSeesThatHeCanBuild)
     EXPECT_EQ(Row().WayIntoSight(*strip->BuildButton()).x, 0);
 }
 
+TEST_F(UIMergeTaskTest, TheTruckLeavesWhoLooksAtTheLastOrdersInPeace)
+{
+    FillRow();
+    strip->MoveScroll(1);
+    Play(1);
+    const float place = Cards().back()->Position().x;
+    auto& data = SubTaskManager::Instance()->subTaskData;
+    for (const TaskItemPtr& order : { std::make_shared<MergeTask::TaskItem>(), data.taskItem }) {
+        data.taskItem = order;
+        strip->RefreshCar();
+        strip->RefreshCarBoard();
+        Play(1);
+        EXPECT_NEAR(Cards().back()->Position().x, place, 0.01f) << order->collects.size();
+    }
+}
+
 // It may point at a button before the cards.
 TEST_F(UIMergeTaskTest, TheRowStandsStillDuringALesson)
 {

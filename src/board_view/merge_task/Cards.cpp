@@ -18,6 +18,7 @@
 
 namespace {
 constexpr int FixedSlots = 4; // before the cards
+constexpr float Near = 0.5f, FingerWidth = 40;
 }
 
 UIMergeTask::Card UIMergeTask::MakeCard(const TaskItemPtr& order)
@@ -137,26 +138,32 @@ void UIMergeTask::ChangeRow(const Action& change)
         oldPlaces.push_back(scroll->ContentRect().x + card->Transform()->LocalPosition().x);
     change();
     Layout::Settle(&contentLayout->GetNode());
+    KeepSight();
     if (!Activite())
         return;
     for (std::size_t i = 0; i < taskItems.size(); ++i)
         taskItems[i]->SlideFrom(oldPlaces[i] - scroll->ContentRect().x);
 }
 
-// What is seen stays where it is, as far as something stands before it out of sight.
+// A button or the truck may have come or gone before the cards. Away from its start, the row shows the same as before.
+void UIMergeTask::KeepSight()
+{
+    if (taskItems.empty())
+        return;
+    const auto place = [](const Card& card) { return card->Transform()->LocalPosition().x; };
+    const float start = place(*std::ranges::min_element(taskItems, {}, place));
+    const float longer = start - std::exchange(cardsStart, start);
+    const float hidden = scroll->GetNode().LocalRect().x - scroll->ContentRect().x;
+    const float kept = hidden > Near ? std::max(longer, -hidden) : 0;
+    scroll->MoveContent({ -kept, 0 });
+    if (std::abs(longer - kept) > FingerWidth)
+        rowMoved = Clock::GameTime();
+}
+
 void UIMergeTask::ShowInRow(Node* button, bool isShown)
 {
-    if (button->IsActive() == isShown)
-        return;
-    ChangeRow([this, button, isShown] {
-        const Rect before = scroll->ContentRect();
-        const float hidden = std::max(0.f, scroll->GetNode().LocalRect().x - before.x);
-        button->SetActive(isShown);
-        Layout::Settle(&contentLayout->GetNode());
-        const float longer = scroll->ContentRect().width - before.width;
-        scroll->MoveContent({ -std::clamp(longer, -hidden, hidden), 0 });
-    });
-    rowMoved = Clock::GameTime();
+    if (button->IsActive() != isShown)
+        ChangeRow([button, isShown] { button->SetActive(isShown); });
 }
 
 Vec3 UIMergeTask::GetCollectPosition(const MergeTask::TaskItem& order, int collectIndex) const
@@ -198,7 +205,7 @@ void UIMergeTask::ShowStart()
 // while an order is served and leaves, and while a lesson points at something.
 void UIMergeTask::FollowReadyCard()
 {
-    constexpr float Rate = 12, Near = 0.5f, FingerWidth = 40;
+    constexpr float Rate = 12;
     if (scroll->IsDragged())
         followsReadyCard = false;
     const Card first = taskItems.empty() ? nullptr : taskItems.back();
