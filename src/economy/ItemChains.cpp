@@ -3,6 +3,7 @@
 #include "board/MergeLogic.h"
 #include "economy/ChainManager.h"
 #include "economy/ChainSettingData.h"
+#include "economy/ItemValueManager.h"
 #include "economy/NewChainManager.h"
 #include "engine/core/Contains.h"
 #include "merging/MergeDataManager.h"
@@ -20,6 +21,12 @@ ItemChains* ItemChains::InForce()
     if (ChainSettingData::Instance->isNewRule)
         return NewChainManager::Instance();
     return ChainManager::Instance();
+}
+
+float ItemChains::PriceFactor(int group)
+{
+    const ItemChains* chains = InForce();
+    return ItemValueManager::UseNewConfig() || !chains ? 1 : chains->GetDifficultScore(group);
 }
 
 void ItemChains::SaveUserData()

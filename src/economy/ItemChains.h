@@ -14,6 +14,8 @@ public:
 
     // The manager whose rule holds; null before the home is first entered.
     static ItemChains* InForce();
+    // How much more an item of the group counts than its table says; 1 where the tables know that themselves.
+    static float PriceFactor(int group);
 
     bool waittingPopDisuseChain = false; // a chain has retired, and the player has not been told
 

@@ -47,6 +47,11 @@ protected:
     {
         return { LocalUser::Current().coins, LocalUser::Current().diamond };
     }
+    void Travel(Ticks way) // in time
+    {
+        Clock::Shift(way);
+        Play(2);
+    }
     // What the player has got since he had this.
     static std::pair<int, int> Since(std::pair<int, int> before)
     {
@@ -239,8 +244,7 @@ TEST_F(BattlePassManagerTest, ATicketThatCameToAnotherPhoneHoldsHereToo)
     EXPECT_TRUE(Pass().IsPaidUser());
 
     order.offerEnd += 2 * Season; // that phone's clock was ahead
-    Clock::Shift(Season);
-    Play(2);
+    Travel(Season);
     EXPECT_FALSE(Pass().IsPaidUser());
     Pass().OnSold(order);
     EXPECT_TRUE(Pass().IsPaidUser());
@@ -251,36 +255,27 @@ TEST_F(BattlePassManagerTest, ATicketThatCameToAnotherPhoneHoldsHereToo)
         EXPECT_EQ(Pass().IsPaidUser(), hasTicket);
         order.offerEnd = end + Season; // that phone was further east, where the next season had begun
         Pass().OnSold(order);
-        Clock::Shift(TicksPerDay / 2);
-        Play(2);
+        Travel(TicksPerDay / 2);
         EXPECT_TRUE(Pass().IsPaidUser());
-        Clock::Shift(Season);
-        Play(2);
+        Travel(Season);
     }
 }
 
 TEST_F(BattlePassManagerTest, ATicketBelongsToItsSeasonWhateverTheClockSays)
 {
     Begin();
-    const auto expectPaid = [this](bool isPaid) {
-        Play(2);
-        EXPECT_EQ(Pass().IsPaidUser(), isPaid) << Pass().CurrentData()->finishTicks;
-    };
-    Clock::Shift(Season);
-    Play(2);
+    Travel(Season);
     PurchaseOrder order;
     order.offerEnd = Pass().CurrentData()->finishTicks;
     Pass().OnSold(order);
     for (const Ticks way : { -Season, Season, 6 * Season }) { // it stands wrong for a moment
-        Clock::Shift(way);
-        expectPaid(way == Season);
+        Travel(way);
+        EXPECT_EQ(Pass().IsPaidUser(), way == Season);
     }
-    for (int season = 0; season < 6; ++season) { // others come before he is back
-        Clock::Shift(Season);
-        Play(2);
-    }
-    Clock::Shift(-12 * Season);
-    expectPaid(true);
+    for (int season = 0; season < 6; ++season) // others come before he is back
+        Travel(Season);
+    Travel(-12 * Season);
+    EXPECT_TRUE(Pass().IsPaidUser());
 }
 
 TEST_F(BattlePassManagerTest, ATicketForAKnownSeasonThatIsStillToComePaysOnce)
@@ -293,16 +288,13 @@ TEST_F(BattlePassManagerTest, ATicketForAKnownSeasonThatIsStillToComePaysOnce)
         Play(2);
         PurchaseOrder order;
         order.offerEnd = Pass().CurrentData()->finishTicks;
-        Clock::Shift(-Season);
-        Play(2);
+        Travel(-Season);
         Pass().OnSold(order);
         const bool isPaid = Pass().IsPaidUser();
         EXPECT_EQ(isPaid, left > TicksPerDay);
-        Clock::Shift(Season);
-        Play(2);
+        Travel(Season);
         EXPECT_NE(isPaid, Pass().IsPaidUser());
-        Clock::Shift(Season);
-        Play(2);
+        Travel(Season);
         EXPECT_FALSE(Pass().IsPaidUser());
     }
 }
@@ -338,10 +330,8 @@ TEST_F(BattlePassManagerTest, ATicketThatAnotherSaveHasHadIsOnlyGoodForItsSeason
     Pass().OnSold(order);
     EXPECT_TRUE(Pass().IsPaidUser());
     Pass().OnSold(order); // bought on a phone that had not heard of the first one
-    Clock::Shift(Season);
-    Play(2);
+    Travel(Season);
     EXPECT_TRUE(Pass().IsPaidUser()) << "it holds for the next season";
-    Clock::Shift(Season);
-    Play(2);
+    Travel(Season);
     EXPECT_FALSE(Pass().IsPaidUser());
 }

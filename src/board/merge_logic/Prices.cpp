@@ -3,7 +3,6 @@
 #include "board/PlayerPurse.h"
 #include "economy/HeartManager.h"
 #include "economy/ItemChains.h"
-#include "economy/ItemValueManager.h"
 #include "economy/MergeBaseSettingData.h"
 #include "economy/NewInfiniteTaskManager.h"
 #include "economy/NewInfiniteTaskSettingData.h"
@@ -14,12 +13,6 @@
 #include <cmath>
 
 // Dearer chains have dearer bubbles.
-static float DifficultScore(int group)
-{
-    const auto* chains = ItemChains::InForce();
-    return ItemValueManager::UseNewConfig() || !chains ? 1 : chains->GetDifficultScore(group);
-}
-
 int MergeLogic::GetBuyBubblePrice(int group, int level) const
 {
     const auto& items = *MergeDataManager::Instance();
@@ -31,7 +24,7 @@ int MergeLogic::GetBuyBubblePrice(int group, int level) const
         return HeartManager::IsNewHeartRuleUser() ? 15 : 20;
     if (items.GetCollectConfig(group, level) || items.GetSpecialConfig(group, level))
         return 10;
-    return static_cast<int>(std::ceil(DifficultScore(group)
+    return static_cast<int>(std::ceil(ItemChains::PriceFactor(group)
         * std::ceil(MergeBaseSettingData::Instance->bubbleTime
             * static_cast<float>(items.GetSellPrice(group, level)))));
 }

@@ -2,7 +2,6 @@
 
 #include "board/MergeLogic.h"
 #include "economy/ItemChains.h"
-#include "economy/ItemValueManager.h"
 #include "engine/animation/Clip.h"
 #include "engine/draw/Drawable.h"
 #include "engine/text/Text.h"
@@ -66,9 +65,8 @@ int ValueOf(const MergeTask::CollectItem& wanted)
     const auto& items = *MergeDataManager::Instance();
     const std::vector<int> producers
         = items.GetFromList(ItemGroup::Of(wanted.mergeId), ItemGroup::LevelOf(wanted.mergeId), true);
-    const float difficulty = ItemValueManager::UseNewConfig() || producers.empty()
-        ? 1
-        : ItemChains::InForce()->GetDifficultScore(ItemGroup::Of(producers.front()));
+    const float difficulty
+        = producers.empty() ? 1 : ItemChains::PriceFactor(ItemGroup::Of(producers.front()));
     return static_cast<int>(
         std::ceil(difficulty * static_cast<float>(items.GetItemTaskValue(wanted.mergeId))));
 }
