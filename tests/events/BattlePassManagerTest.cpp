@@ -203,6 +203,11 @@ TEST_F(BattlePassManagerTest, AnotherSaveBringsItsOwnSeason)
 TEST_F(BattlePassManagerTest, ATicketBringsItsGoodsWheneverItArrives)
 {
     Begin();
+    for (int season = 0; season < 5; ++season) { // he has had one for months
+        Pass().OnSold({});
+        Travel(Season);
+        TakeWhatWasLeft();
+    }
     const int energy = HeartManager::HeartCount(), room = HeartManager::MaxCount;
     const auto before = Purse();
     Pass().OnGetExp(10);

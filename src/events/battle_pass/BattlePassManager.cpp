@@ -33,7 +33,7 @@ namespace {
 constexpr const char *SaveKey = "UserBattlePassData", *OtherSeasonsKey = "BattlePass_OtherSeasons",
                      *SettlementKey = "BattlePass_Settlement", *VipSettlementKey = "BattlePass_SettlementVip",
                      *PopTipKey = "BattlePass_PopTip", *LastRewardKey = "DB_LastRewardTicks_BattlePass";
-constexpr std::size_t RememberedSeasons = 4;
+constexpr int RememberedWithoutTicket = 4;
 constexpr Ticks Never = std::numeric_limits<Ticks>::max();
 
 TAAnalytics::Activity ActivityOf(int lv, bool isPayer)
@@ -200,7 +200,8 @@ void BattlePassManager::BeginSeason()
         otherSeasons.erase(known);
         return;
     }
-    if (otherSeasons.size() > RememberedSeasons)
+    // One with a ticket stays: the account may tell of its purchase again.
+    if (std::ranges::count(otherSeasons, false, &BattlePassData::paid) > RememberedWithoutTicket)
         otherSeasons.erase(std::ranges::min_element(otherSeasons, {},
             [](const BattlePassData& other) { return std::pair(other.paid, other.finishTicks); }));
     season.emplace().finishTicks = end;
