@@ -98,7 +98,8 @@ private:
     // Not when it has only just come under the finger: the tap was meant for what stood there.
     void AddMeantClick(Button* button, Action onClick);
     void ShowStart(); // where presents wait
-    bool SeesPresents() const; // that he can take
+    bool SeesPresents() const; // that he can take, or is taking
+    bool SeesReadyCard() const;
     void FollowReadyCard();
     void OnFinishTask() { followsReadyCard = true; } // an order has become complete
 
@@ -126,6 +127,8 @@ private:
 
     std::vector<TaskItemPtr> tappedOrders; // while another one was being served
     bool followsReadyCard = false; // until the player moves the row himself
+    bool isFollowing = false; // the row is on its way there
+    float presentTapped = 0;
     float rowMoved = 0; // when it moved by itself
     float cardsStart = 0; // where the first of them stands
     std::size_t waitingGifts = 0; // when the gift button was last looked at

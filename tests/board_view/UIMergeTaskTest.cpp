@@ -540,6 +540,30 @@ TEST_F(UIMergeTaskTest, PresentsThatCanNotBeTakenLeaveAReadyOrderInSight)
     strip->GiftButton()->Get<Button>()->Click();
     Play(1);
     EXPECT_EQ(Row().WayIntoSight(*strip->GiftButton()).x, 0);
+
+    board->RemoveAreaItem({ 6, 8 }); // there is room for one of two
+    board->GetRewardItems().push_back({ Flour, {} });
+    strip->GiftButton()->Get<Button>()->Click();
+    Play(1);
+    EXPECT_EQ(Row().WayIntoSight(*strip->GiftButton()).x, 0) << "the next tap is for the other one";
+    Play(3);
+    EXPECT_NEAR(Row().WayIntoSight(*Cards().front()).x, 0, 1);
+}
+
+TEST_F(UIMergeTaskTest, WhoServesALaterOrderStaysThere)
+{
+    FillRow();
+    for (const int id : { 6, 7, 8, 9 })
+        AddOrder(id, { Wheat });
+    Put({ Wheat, Wheat, Wheat, Wheat });
+    Play(2);
+    Row().MoveIntoSight(*Cards()[2]);
+    const float place = Row().ContentRect().x;
+    ASSERT_NE(Row().WayIntoSight(*Cards()[0]).x, 0);
+    Serve(Cards()[2]);
+    Play(3);
+    EXPECT_EQ(Cards().size(), 8);
+    EXPECT_EQ(Row().ContentRect().x, place);
 }
 
 TEST_F(UIMergeTaskTest, WhoHandsInTheLastReadyOrderSeesThatHeCanBuild)

@@ -3,6 +3,7 @@
 #include "board/MergeLogic.h"
 #include "board_view/BoardFullTip.h"
 #include "board_view/UIMergeTask.h"
+#include "engine/core/Clock.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ScrollView.h"
@@ -76,16 +77,21 @@ void UIMergeTask::RefreshGiftBtn(bool hideImg)
 
 void UIMergeTask::AddRewardToArea()
 {
+    presentTapped = Clock::GameTime();
     if (!MergeLogic::Instance()->AddRewardToArea())
         return ShowBoardFull(GiftButton());
     followsReadyCard = true; // after the last one
 }
 
-// On a full board nothing can be taken, and a basket may wait for a new producer for days.
+// On a full board nothing can be taken, and a basket may wait for a new producer for days. But the tap that was one
+// too many must find them still there.
 bool UIMergeTask::SeesPresents() const
 {
+    constexpr float SecondsToNotice = 2;
     MergeLogic& board = *MergeLogic::Instance();
+    const auto& waiting = board.GetRewardItems();
     const auto isBasket = [](const UserMergeData::RewardItem& item) { return item.mergeId == BasketId; };
-    return board.GetEmptyAreaPos().IsAvailable() && !std::ranges::all_of(board.GetRewardItems(), isBasket)
+    const bool isTaking = !waiting.empty() && Clock::GameTime() - presentTapped < SecondsToNotice;
+    return (isTaking || (board.GetEmptyAreaPos().IsAvailable() && !std::ranges::all_of(waiting, isBasket)))
         && scroll->WayIntoSight(*GiftButton()).x < GiftButton()->LocalRect().width;
 }

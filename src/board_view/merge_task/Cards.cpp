@@ -15,6 +15,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 constexpr int FixedSlots = 4; // before the cards
@@ -200,12 +201,21 @@ void UIMergeTask::ShowStart()
     MoveScrollEnd();
 }
 
-// The row goes to where the first order that can be handed in is seen whole, near its start: buttons and the truck
-// stand before it. Without one it goes to its start. It does not leave presents that the player can take, and stays
-// while an order is served and leaves, and while a lesson points at something.
+bool UIMergeTask::SeesReadyCard() const
+{
+    return std::ranges::any_of(taskItems, [this](const Card& card) {
+        return card->IsFinished() && !card->IsServed()
+            && std::abs(scroll->WayIntoSight(*card->Transform()).x) < Near;
+    });
+}
+
+// Where no order that can be handed in is seen whole, the row goes to the first of them, near its start: buttons and
+// the truck stand before it. Without one it goes to its start. It does not leave presents that the player can take, and
+// stays while an order is served and leaves, and while a lesson points at something.
 void UIMergeTask::FollowReadyCard()
 {
     constexpr float Rate = 12;
+    const bool isOnItsWay = std::exchange(isFollowing, false);
     if (scroll->IsDragged())
         followsReadyCard = false;
     const Card first = taskItems.empty() ? nullptr : taskItems.back();
@@ -217,8 +227,9 @@ void UIMergeTask::FollowReadyCard()
     const float hidden
         = first->IsFinished() ? std::max(0.f, end - window.width) : 0; // of what stands before it
     const float way = window.x - hidden - scroll->ContentRect().x;
-    if (std::abs(way) < Near || (way < 0 && SeesPresents()))
+    if (std::abs(way) < Near || (way < 0 && SeesPresents()) || (!isOnItsWay && SeesReadyCard()))
         return;
+    isFollowing = true;
     if (std::abs(way) > FingerWidth)
         rowMoved = Clock::GameTime();
     scroll->StopMovement();
