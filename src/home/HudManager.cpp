@@ -98,7 +98,7 @@ void HudManager::SetFtueLock(bool isLock)
 bool HudManager::TakesClicks()
 {
     return hud && hud->IsFree() && !RewardsFly() && !isFtueLocked
-        && App::Instance()->Flow() == App::AppFlow::Normal;
+        && !UIWindowManager::Instance()->IsSecondTap() && App::Instance()->Flow() == App::AppFlow::Normal;
 }
 
 void HudManager::AddClickEvent(Button* button, Action action, bool playSound)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Action.h"
+#include "engine/core/Clock.h"
 #include "framework/SingleInstance.h"
 #include "ui/UIWindow.h"
 
@@ -30,6 +31,8 @@ public:
     // How often a button has done something, those of the home screen included.
     static int ClickCount() { return clickCount; }
     static void CountClick() { ++clickCount; }
+    // A click has only just closed its window: the second of two quick taps is not meant for what lies below it.
+    bool IsSecondTap() const { return Clock::GameTime() - closingClick < UIWindow::ClickGap; }
 
     // --- Windows by their class ---
     template <class T> static const std::string& GetWindowName()
@@ -103,6 +106,8 @@ public:
     Event<Node*> OnWindowCreate; // its object, before the window sees it
 
 private:
+    friend class UIWindow;
+
     static std::string NameOf(const UIWindow& window) { return window.GetUIName(); }
     UIWindow& Make(const std::shared_ptr<UIWindow>& window, const std::string& windowName, Node* object);
     void ShowPlain(UIWindow& window, bool withAnim);
@@ -122,6 +127,7 @@ private:
     Ref<Node> layerNormal, layerPopUp;
     Ref<Camera> camera;
     bool backKeyPressed = false;
+    float closingClick = -UIWindow::ClickGap; // when a window was last closed by its own button
 };
 
 template <class T> bool UIWindow::IsPopFrom() const

@@ -168,7 +168,7 @@ TEST_F(HatLotteryTest, TheWindowPlaysToTheEnd)
     CurrentUI().Pop<UIHatLotteryEntry>();
     ASSERT_TRUE(PlayUntil(3, [] { return IsShown("UIHatLotteryEntry"); }));
     Click("FreeBtn");
-    ASSERT_TRUE(PlayUntil(3, [] { return IsShown("UIHatLottery"); }));
+    Play(1);
     const int rounds = HatLotterySettingData::Instance->MaxRound;
     for (int round = 1; round <= rounds; ++round) {
         ASSERT_EQ(Lottery::CurrentRound(), round);

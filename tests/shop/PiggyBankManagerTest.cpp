@@ -182,6 +182,7 @@ TEST_F(PiggyBankManagerTest, WhoHasPaidIsNotAskedToLetItGo)
         Click("StoreBuyBtn");
         ASSERT_TRUE(PlayUntil(65, [] { return IsShown("UIMessageBox"); }));
         Click("ButtonCenter");
+        Play(0.4);
         Click("UIPiggyBankBuy", "CloseBtn");
         if (!isLastChance)
             Clock::Shift(TicksPerDay);
@@ -208,7 +209,8 @@ TEST_F(PiggyBankManagerTest, TheLastChanceIsOnlyLetGoOnPurpose)
     ASSERT_TRUE(PlayUntil(10, [] { return IsShown("UIPiggyBank"); }));
     const auto answer = [this](const char* button) {
         Click("CloseBtn");
-        ASSERT_TRUE(PlayUntil(3, [] { return IsShown("UISecondConfirmation"); }));
+        Play(1);
+        ASSERT_TRUE(IsShown("UISecondConfirmation"));
         Click(button);
         Play(1);
     };

@@ -310,6 +310,23 @@ TEST_F(WindowTest, ClicksAreGuarded)
     EXPECT_FALSE(manager.HasLoad<Shop>());
 }
 
+TEST_F(WindowTest, ADoubleTapThatClosesAWindowTouchesNothingBelowIt)
+{
+    auto& below = manager.Get<Screen1>();
+    manager.Show(below);
+    below.onClick = Note("below");
+    auto& gift = manager.Pop<Gift>();
+    gift.onClick = [this] { manager.ClosePop(); };
+    Wait(0.5f);
+    gift.button->Click();
+    Wait(0.2f);
+    below.button->Click();
+    EXPECT_THAT(notes, IsEmpty());
+    Wait(0.2f);
+    below.button->Click();
+    EXPECT_THAT(notes, ElementsAre("below"));
+}
+
 TEST_F(WindowTest, TheBackKeyReachesOnlyAnOpenPopUp)
 {
     const auto pressBack = [this] {

@@ -52,10 +52,11 @@ void UIWindow::AddClickEvent(std::string_view buttonName, Action handler)
 
 void UIWindow::Click(const Ref<Button>& button, const Action& handler)
 {
-    if (UIWindowManager::IsLockAllEvent() || isLocked || Clock::GameTime() - lastClickTime < ClickGap)
+    UIWindowManager& manager = *UIWindowManager::Instance();
+    if (UIWindowManager::IsLockAllEvent() || isLocked || Clock::GameTime() - lastClickTime < ClickGap
+        || manager.IsSecondTap())
         return;
     const auto keepAlive = shared_from_this();
-    const UIWindowManager& manager = *UIWindowManager::Instance();
     const std::string control = button->GetNode().Name();
 
     RunHandler("Click Track Error", control, [&] { manager.OnWindowButtonBeforeClick(*this, *button); });
@@ -64,6 +65,8 @@ void UIWindow::Click(const Ref<Button>& button, const Action& handler)
     lastClickTime = Clock::GameTime();
     UIWindowManager::CountClick();
     RunHandler("Click Event Error", control, handler);
+    if (!Activite())
+        manager.closingClick = lastClickTime;
     if (button) // the handler may have destroyed it
         RunHandler("Click Track Error", control, [&] { manager.OnWindowButtonAfterClick(*this, *button); });
 }
