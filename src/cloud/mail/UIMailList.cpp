@@ -3,6 +3,7 @@
 #include "cloud/mail/UIMailDetail.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/Graphic.h"
 #include "engine/widgets/LoopList.h"
 #include "framework/LocalizationManager.h"
 #include "home/HudManager.h"
@@ -27,6 +28,9 @@ void UIMailList::Refresh()
     box.SortGameMailList();
     const int count = isLoaded ? static_cast<int>(box.GetMailList().size()) : 0;
     list->Refill(count);
+    const bool hasRead = count > 0 && box.IsAccept(box.GetMailList().back()); // those come last
+    Find<Image>("DeleteBtn")->SetGrey(!hasRead);
+    Find<Text>("Label", Find<Node>("DeleteBtn"))->SetGrey(!hasRead);
     if (!isLoaded)
         ShowTip("UI_Mail_ConnectError");
     else
