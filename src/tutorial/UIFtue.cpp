@@ -47,6 +47,7 @@ void UIFtue::OnCreate()
     dialog.node = Find<Node>("FtueDialog");
     content = Find<Text>("Content");
     speakerPicture = Find<Image>("Speaker");
+    tapToContinue = Find<Node>("Continue");
     highlights.emplace(Find<Node>("LightPanel"));
     for (const Fading* part : { &maskArea, &maskAll, &dialog })
         part->node->SetActive(false);
@@ -180,6 +181,7 @@ void UIFtue::ShowDialog(std::string_view key, std::string_view speaker, DialogAn
     speakerPicture->GetNode().SetActive(!speaker.empty());
     if (!speaker.empty())
         AppExtensions::SetSprite(speakerPicture, speaker);
+    ShowContinue(false);
     dialog.Show(true);
 }
 

@@ -37,6 +37,7 @@ public:
 
     // --- Words ---
     void ShowDialog(std::string_view key, std::string_view speaker, DialogAnchor anchor, Vec2 offset);
+    void ShowContinue(bool show) { tapToContinue->SetActive(show); } // for a dialog that any tap ends
     void HideDialog();
 
 private:
@@ -63,6 +64,7 @@ private:
     Fading dialog { "ShowFTUE", "HideFTUE" };
     Ref<Text> content;
     Ref<Image> speakerPicture;
+    Ref<Node> tapToContinue;
     std::optional<FtueHighlights> highlights;
     Gesture gesture;
     bool isPointing = false;

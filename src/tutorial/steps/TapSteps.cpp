@@ -70,7 +70,9 @@ bool TapStep::IsNoticed() const
 
 void WaitingClick::Execute(Action onDone)
 {
-    Wait(click == ClickType::ClickObject ? FindTarget(objectPath) : nullptr, std::move(onDone));
+    const bool isAnywhere = click != ClickType::ClickObject;
+    UIFtue::Get().ShowContinue(isAnywhere);
+    Wait(isAnywhere ? nullptr : FindTarget(objectPath), std::move(onDone));
 }
 
 void WaitingClickFurniture::Execute(Action onDone)
