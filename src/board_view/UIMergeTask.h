@@ -101,7 +101,7 @@ private:
     bool SeesPresents() const; // that he can take, or is taking
     bool SeesReadyCard() const;
     void FollowReadyCard();
-    void OnFinishTask() { followsReadyCard = true; } // an order has become complete
+    void OnFinishTask() { followsReadyCard = isFollowing = true; } // an order has become complete
 
     // --- Hand-in ---
     void FlyItem(

@@ -555,15 +555,22 @@ TEST_F(UIMergeTaskTest, WhoServesALaterOrderStaysThere)
     FillRow();
     for (const int id : { 6, 7, 8, 9 })
         AddOrder(id, { Wheat });
-    Put({ Wheat, Wheat, Wheat, Wheat });
+    Play(1);
+    Put({ Wheat, Wheat, Wheat, Wheat, Wheat });
     Play(2);
     Row().MoveIntoSight(*Cards()[2]);
     const float place = Row().ContentRect().x;
     ASSERT_NE(Row().WayIntoSight(*Cards()[0]).x, 0);
     Serve(Cards()[2]);
+    AddOrder(10, { Wheat }); // complete as soon as it comes
     Play(3);
-    EXPECT_EQ(Cards().size(), 8);
+    EXPECT_EQ(Cards().size(), 9);
     EXPECT_EQ(Row().ContentRect().x, place);
+    AddOrder(11, { Flour });
+    Play(1);
+    Put({ Flour });
+    Play(2);
+    EXPECT_NEAR(Row().WayIntoSight(*Cards().front()).x, 0, 1) << "he has completed another one";
 }
 
 TEST_F(UIMergeTaskTest, WhoHandsInTheLastReadyOrderSeesThatHeCanBuild)
