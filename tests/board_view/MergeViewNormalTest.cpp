@@ -1,4 +1,5 @@
 #include "board/MergeLogic.h"
+#include "board_panels/UIMergeItemInfo.h"
 #include "economy/HeartManager.h"
 #include "engine/core/Random.h"
 #include "engine/draw/Camera.h"
@@ -392,6 +393,22 @@ TEST_F(MergeViewNormalTest, NothingHappensWhereThereIsNoCell)
     Play(3);
     EXPECT_EQ(ended, 6);
     ExpectEverythingInItsPlace();
+}
+
+TEST_F(MergeViewNormalTest, ADoubleTapThatClosesAWindowLeavesTheBoardAlone)
+{
+    Tap(Producer); // is selected
+    CurrentUI().Get<UIMergeItemInfo>().SetItem(BreadCrate / 100, BreadCrate % 100, true, true);
+    CurrentUI().Pop<UIMergeItemInfo>();
+    Play(1);
+    const int energy = HeartManager::HeartCount();
+    Click("UIMergeItemInfo", "ButtonClose");
+    Play(0.2);
+    Tap(Producer);
+    EXPECT_EQ(HeartManager::HeartCount(), energy);
+    Play(0.1);
+    Tap(Producer);
+    EXPECT_EQ(HeartManager::HeartCount(), energy - 1);
 }
 
 TEST_F(MergeViewNormalTest, ItemsThatComeWhileTheBoardOpensAreThere)
