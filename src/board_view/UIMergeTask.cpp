@@ -66,6 +66,8 @@ void UIMergeTask::AddMeantClick(Button* button, Action onClick)
     AddClickEvent(button, [this, onClick = std::move(onClick)] {
         if (FtueManager::IsRunning() || Clock::GameTime() - rowMoved > SecondsToNotice)
             onClick();
+        else
+            rowMoved += ClickGap; // nor are the quick ones after it
     });
 }
 

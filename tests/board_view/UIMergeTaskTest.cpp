@@ -487,6 +487,43 @@ TEST_F(UIMergeTaskTest, TheRowStandsStillWhileAnOrderIsServed)
     Serve(Cards().front()); // it is on its way
     Play(0.5);
     EXPECT_EQ(Row().ContentRect().x, place);
+
+    Play(3);
+    for (const int id : { 7, 8, 9 })
+        AddOrder(id, { Wheat });
+    Play(1);
+    Put({ Wheat, Wheat, Wheat });
+    Play(2);
+    Row().MoveIntoSight(*Cards()[4]); // no other ready one is seen whole
+    const float later = Row().ContentRect().x;
+    const Node* next = Cards()[1];
+    Serve(Cards()[2]);
+    Play(0.4);
+    Serve(next); // waits for its turn
+    EXPECT_TRUE(PlayUntil(5, [next] { return !CanServe(next); }));
+    EXPECT_EQ(Row().ContentRect().x, later);
+}
+
+TEST_F(UIMergeTaskTest, QuickTapsTooManyOnPresentsHitNothingElse)
+{
+    FillRow();
+    MergeReward::Item(Flour).Accept("Test");
+    strip->RefreshGiftBtn();
+    Play(1);
+    const Vec2 place = Monkey::OnScreen(strip->GiftButton()->Position());
+    const auto tap = [&] {
+        Input::FingerDown(0, place);
+        Play(0.05);
+        Input::FingerUp(0, place);
+        Play(0.3);
+    };
+    for (int i = 0; i < 5; ++i)
+        tap();
+    EXPECT_FALSE(strip->GiftButton()->IsActive());
+    EXPECT_FALSE(CurrentUI().CurrentPop());
+    Play(0.5);
+    tap();
+    EXPECT_TRUE(CurrentUI().CurrentPop()) << "he means what is there now";
 }
 
 // They stand at its start.
@@ -697,6 +734,32 @@ TEST_F(UIMergeTaskTest, TheNewsOfAFullPiggyBankHoldsUpNoOrder)
     }
     bank.OnSold(bank.CurPurchaseId(), {});
     EXPECT_FALSE(CanServe(slot)) << "its payment came while the board was open";
+}
+
+TEST_F(UIMergeTaskTest, APiggyBankThatShowsItselfLeavesTheOrderBelowItWithinReach)
+{
+    LocalUser::Current().mergeLevel = PiggyBankSettingData::Instance->OpenLevel;
+    GameBundleManager::OpenPackedBundles();
+    PiggyBankManager::Instance()->OnDev(10000);
+    PiggyBankManager::Instance()->OnPopFullWindow();
+    strip->RefreshPiggyBankBoard();
+    FillRow(); // it stands out of sight
+    AddOrder(6, { Wheat });
+    Put({ Wheat });
+    Play(2);
+    Serve(Cards()[0]);
+    const Node* slot = strip->Transform()->FindDeep("PiggyBankTaskItem(Clone)");
+    ASSERT_TRUE(PlayUntil(5, [slot] { return slot->Parent()->Name() == "AnimationPart"; }));
+    Play(0.5);
+    ASSERT_TRUE(slot->IsActiveInHierarchy());
+    for (const char* part : { "PigImg", "ButtonCollect" }) {
+        const Graphic* touched = TouchedGraphic(Monkey::OnScreen(slot->FindDeep(part)->Position()));
+        ASSERT_TRUE(touched);
+        EXPECT_TRUE(touched->GetNode().Path().find(slot->Name()) == std::string::npos) << part;
+    }
+    EXPECT_FALSE(CanServe(slot));
+    Play(3);
+    EXPECT_TRUE(CanServe(slot));
 }
 
 // Also when something else takes the place of the news.

@@ -219,7 +219,9 @@ void UIMergeTask::FollowReadyCard()
     if (scroll->IsDragged())
         followsReadyCard = false;
     const Card first = taskItems.empty() ? nullptr : taskItems.back();
-    if (!followsReadyCard || !first || first->IsServed() || Processing() || FtueManager::IsRunning())
+    const bool isServing
+        = carIsLoading || Processing() || std::ranges::any_of(taskItems, &UITaskItem::IsServed);
+    if (!followsReadyCard || !first || isServing || FtueManager::IsRunning())
         return;
     const Node& place = *first->Transform();
     const Rect window = scroll->GetNode().LocalRect();

@@ -39,7 +39,7 @@ UIMergeTask::UICollectItem::UICollectItem(UIMergeTask& ownStrip, Node* ownSlot)
     effect->SetActive(false);
     frame->SetActive(false);
     button->clicked.Clear();
-    strip.AddClickEvent(button, [this] { OnClick(); });
+    strip.AddMeantClick(button, [this] { OnClick(); });
 }
 
 void UIMergeTask::UICollectItem::RefreshView(

@@ -70,7 +70,7 @@ void UIMergeTask::UIPiggyBankItem::FillUp()
         progress, [this] { return progress->FillAmount(); }, [this](float share) { ShowProgress(share); },
         Bank().CurProgress(), FillSeconds)
         .Delay(FillDelay)
-        .OnComplete([this] { btn->GetNode().SetActive(IsFull()); });
+        .OnComplete([this] { btn->GetNode().SetActive(IsFull() && !playingAgile); });
 }
 
 // --- Diamonds ---
@@ -103,6 +103,7 @@ void UIMergeTask::UIPiggyBankItem::PlayEffect(Node* stage, Action putBack, Actio
     if (IsVisiable())
         return PlayDiamonds(std::move(onComplete));
     playingAgile = true;
+    btn->GetNode().SetActive(false); // there it only shows itself
     slot->SetParentKeepingLocal(stage);
     slot->SetLocalPosition({});
     slot->SetActive(false);

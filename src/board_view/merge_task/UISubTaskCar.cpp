@@ -69,7 +69,7 @@ UIMergeTask::UISubTaskCar::UISubTaskCar(UIMergeTask& ownStrip, Node* truck)
     strip.AddMeantClick(Find<Button>("SkipBtn", truck), [] { SubTaskManager::Instance()->SkipTask(); });
     for (LineTrans& line : lineTrans)
         for (Item& item : line.items)
-            strip.AddClickEvent(item.bg->GetNode().Get<Button>(), [this, &item] { OnClickItem(item.id); });
+            strip.AddMeantClick(item.bg->GetNode().Get<Button>(), [this, &item] { OnClickItem(item.id); });
 }
 
 // --- What it wants ---
