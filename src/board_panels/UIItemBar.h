@@ -151,6 +151,7 @@ protected:
     // --- Actions.cpp: one call of the board's rules, then another look at the cell ---
     void OpenItemInfo();
     void UnlockGift();
+    bool HasJustUnlocked() const;
     void OpenGiftNow();
     void SkipCd();
     void OnClickCell();

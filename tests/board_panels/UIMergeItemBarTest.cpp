@@ -227,14 +227,18 @@ TEST_F(ItemBarTest, FreeSkipIsOfferedAndUsed)
     EXPECT_EQ(Buttons(), "SkipCd Free");
 }
 
-TEST_F(ItemBarTest, ADoubleTapThatUnlocksAGiftPaysNothing)
+TEST_F(ItemBarTest, ADoubleTapThatUnlocksAGiftDoesNothingElse)
 {
+    const TestAds* ads = OfferAds();
     const Item& gift = Put(Cell, TestItem::Chest);
     Select(Cell);
     Click("TreasureUnlockBtn");
-    ASSERT_TRUE(IsShown("TreasureDiamondBtn"));
-    Clock::BeginFrame(0.4);
-    Part("TreasureDiamondBtn")->Get<Button>()->Click();
+    for (const char* button : { "ButtonWatchAD", "TreasureDiamondBtn" }) {
+        ASSERT_TRUE(IsShown(button));
+        Clock::BeginFrame(0.4);
+        Part(button)->Get<Button>()->Click();
+    }
+    EXPECT_EQ(ads->shown, 0);
     EXPECT_EQ(user.diamond, 100);
     Click("TreasureDiamondBtn");
     EXPECT_LT(user.diamond, 100);

@@ -42,10 +42,15 @@ void UIItemBar::UnlockGift()
     Reselect();
 }
 
-// The price comes up below the finger that has just unlocked the gift: a second tap does not mean it.
+// The price and the advert come up below the finger that has just unlocked the gift: a second tap does not mean them.
+bool UIItemBar::HasJustUnlocked() const
+{
+    return Clock::GameTime() - unlockTime < 1;
+}
+
 void UIItemBar::OpenGiftNow()
 {
-    if (price > 0 && Clock::GameTime() - unlockTime < 1)
+    if (price > 0 && HasJustUnlocked())
         return;
     Board().OpenGiftNow(price);
     Reselect();
@@ -66,6 +71,8 @@ void UIItemBar::OnClickCell()
 
 void UIItemBar::OnClickWatchAd()
 {
+    if (HasJustUnlocked())
+        return;
     const int minutes = MergeBaseSettingData::Instance->AdsReduceCD;
     if (curBtnType == BtnType::OpenNowAndWatchAd)
         ShowAd("OpenGift", [this, minutes] { Board().ReduceGiftTime(minutes); });
