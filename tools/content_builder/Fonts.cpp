@@ -119,7 +119,7 @@ std::string Fonts::FileNamed(const std::string& name) const
 {
     const auto found = files.find(name);
     if (found == files.end())
-        throw std::runtime_error("there is no font file \"" + name + "\"; tools/setup/install brings them");
+        throw std::runtime_error("there is no font file \"" + name + "\"; npm ci brings them");
     return found->second;
 }
 
