@@ -12,6 +12,14 @@
 UIWindowManager::UIWindowManager()
     : SingleInstance(RefuseSecond { "重复的单件UIWindowManager" })
 {
+    for (Event<const Touch&>* touched : { &Gestures::TouchStart(), &Gestures::TouchUp() })
+        touched->Add({ this, &UIWindowManager::OnTouch });
+}
+
+UIWindowManager::~UIWindowManager()
+{
+    for (Event<const Touch&>* touched : { &Gestures::TouchStart(), &Gestures::TouchUp() })
+        touched->Remove({ this, &UIWindowManager::OnTouch });
 }
 
 void UIWindowManager::InitLayer(const Node* root)
@@ -206,4 +214,21 @@ void UIWindowManager::HandleBackKey()
     if (std::exchange(backKeyPressed, Input::WentDown(Key::Back)) && pop && OnValidateWindowBackKey
         && OnValidateWindowBackKey(*pop) && pop->State() == UIWindowState::Show)
         pop->TriggerBackKey();
+}
+
+// --- Quick taps ---
+
+void UIWindowManager::OnClosingClick()
+{
+    closingClick = Clock::GameTime();
+    secondTapEnd = closingClick + UIWindow::ClickGap;
+}
+
+// Whoever goes on tapping through one window after the other need not stop for it.
+void UIWindowManager::OnTouch(const Touch& touch)
+{
+    const Vec2 way = touch.position - std::exchange(lastTouch, touch.position);
+    if (IsSecondTap() && way.Length() < 4 * Input::TapRange())
+        secondTapEnd
+            = std::min(Clock::GameTime(), closingClick + 2 * UIWindow::ClickGap) + UIWindow::ClickGap;
 }

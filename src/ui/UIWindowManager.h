@@ -2,6 +2,7 @@
 
 #include "engine/core/Action.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Math.h"
 #include "framework/SingleInstance.h"
 #include "ui/UIWindow.h"
 
@@ -11,11 +12,14 @@
 #include <string_view>
 #include <vector>
 
+struct Touch;
+
 // Owns all windows: makes each from its template when it is first asked for, shows and hides them, and keeps
 // the current pop-up with those that wait below it. Game code mostly goes through the state's UI().
 class UIWindowManager : public SingleInstance<UIWindowManager> {
 public:
     UIWindowManager();
+    ~UIWindowManager();
 
     // The two layers below the root of the UI.
     void InitLayer(const Node* root);
@@ -31,8 +35,9 @@ public:
     // How often a button has done something, those of the home screen included.
     static int ClickCount() { return clickCount; }
     static void CountClick() { ++clickCount; }
-    // A click has only just closed its window: the second of two quick taps is not meant for what lies below it.
-    bool IsSecondTap() const { return Clock::GameTime() - closingClick < UIWindow::ClickGap; }
+    // A click has only just closed its window: a second quick tap is not meant for what lies below it, nor is a third
+    // one on the same place.
+    bool IsSecondTap() const { return Clock::GameTime() < secondTapEnd; }
 
     // --- Windows by their class ---
     template <class T> static const std::string& GetWindowName()
@@ -117,6 +122,8 @@ private:
     void UpdateWindows();
     void Drop(const std::shared_ptr<UIWindow>& window);
     void HandleBackKey();
+    void OnClosingClick();
+    void OnTouch(const Touch& touch);
 
     static inline bool lockAllEvent = false;
     static inline int clickCount = 0;
@@ -127,7 +134,9 @@ private:
     Ref<Node> layerNormal, layerPopUp;
     Ref<Camera> camera;
     bool backKeyPressed = false;
-    float closingClick = -UIWindow::ClickGap; // when a window was last closed by its own button
+    float closingClick = 0; // when a window was last closed by its own button
+    float secondTapEnd = 0; // from then on taps count again
+    Vec2 lastTouch;
 };
 
 template <class T> bool UIWindow::IsPopFrom() const

@@ -395,7 +395,7 @@ TEST_F(MergeViewNormalTest, NothingHappensWhereThereIsNoCell)
     ExpectEverythingInItsPlace();
 }
 
-TEST_F(MergeViewNormalTest, ADoubleTapThatClosesAWindowLeavesTheBoardAlone)
+TEST_F(MergeViewNormalTest, QuickTapsThatCloseAWindowLeaveTheBoardAlone)
 {
     Tap(Producer); // is selected
     CurrentUI().Get<UIMergeItemInfo>().SetItem(BreadCrate / 100, BreadCrate % 100, true, true);
@@ -403,10 +403,12 @@ TEST_F(MergeViewNormalTest, ADoubleTapThatClosesAWindowLeavesTheBoardAlone)
     Play(1);
     const int energy = HeartManager::HeartCount();
     Click("UIMergeItemInfo", "ButtonClose");
-    Play(0.2);
-    Tap(Producer);
+    for (int tap = 0; tap < 3; ++tap) {
+        Play(0.2);
+        Tap(Producer);
+    }
     EXPECT_EQ(HeartManager::HeartCount(), energy);
-    Play(0.1);
+    Play(0.3);
     Tap(Producer);
     EXPECT_EQ(HeartManager::HeartCount(), energy - 1);
 }

@@ -66,7 +66,7 @@ void UIWindow::Click(const Ref<Button>& button, const Action& handler)
     UIWindowManager::CountClick();
     RunHandler("Click Event Error", control, handler);
     if (!Activite())
-        manager.closingClick = lastClickTime;
+        manager.OnClosingClick();
     if (button) // the handler may have destroyed it
         RunHandler("Click Track Error", control, [&] { manager.OnWindowButtonAfterClick(*this, *button); });
 }
