@@ -2,6 +2,7 @@
 
 #include "board/MergeLogic.h"
 #include "common_ui/UIGameTips.h"
+#include "common_ui/WindowSurroundings.h"
 #include "engine/core/Clock.h"
 #include "engine/widgets/Button.h"
 #include "framework/GameDebug.h"
@@ -120,12 +121,13 @@ void UIBuild::OnDestroy()
         EndChoice();
 }
 
-// A piece that is bought gets a style in any case.
+// A piece that is bought gets a style in any case, but not before the player has seen that he can choose.
 void UIBuild::OnBackKey()
 {
-    if (state == BuildState::BuildSelect)
-        OnClickSelect();
-    else if (state == BuildState::Select)
+    if (state == BuildState::BuildSelect) {
+        if (Clock::GameTime() - choiceOpened > WindowSurroundings::SecondsToNotice)
+            OnClickSelect();
+    } else if (state == BuildState::Select)
         OnClickCancle();
 }
 

@@ -83,6 +83,7 @@ private:
     const FurnitureData* furniture = nullptr; // being bought or changed
     bool isUnlock = false; // it has just been bought
     int paidStars = 0, gainedExp = 0; // for it
+    float choiceOpened = 0; // when its styles came up
     Vec3 coinToPos; // where its price was
 
     // For analytics.

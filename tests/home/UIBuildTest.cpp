@@ -179,7 +179,9 @@ TEST_F(UIBuildTest, TheBackKeyKeepsTheStyleOfANewPiece)
     Open();
     Tap(Sofa);
     ASSERT_TRUE(PlayUntil(5, [] { return IsSeen("FurnitureSelector"); }));
-    Play(0.5);
+    GameTest::Click("UIBuild", "UnderBtn"); // a tap that was meant for the sofa's price
+    Play(0.9);
+    EXPECT_TRUE(IsSeen("FurnitureSelector")) << "he had not seen yet that he can choose";
     Input::PressKey(Key::Back);
     ExpectQuiet();
     EXPECT_EQ(Style(Sofa), 1);
