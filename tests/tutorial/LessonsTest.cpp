@@ -461,6 +461,22 @@ TEST_F(LessonsByChanceTest, NobodyIsAskedToBuildWhatStands)
     EXPECT_FALSE(FtueManager::IsRunning());
 }
 
+// Whoever has just used up a producer has selected it, and it offers him to skip the rest.
+TEST_F(LessonsByChanceTest, NothingIsOfferedThatDoesNotWorkYet)
+{
+    Start();
+    EnterBoard();
+    const Position producer = FindProducer();
+    Board().GetAreaItem(producer)->products.clear();
+    Board().GetAreaItem(producer)->containerCdPart = { Clock::LocalNow() + 100 * TicksPerSecond };
+    Board().SetSelectPos(producer);
+    const Node* offer = Scene::Find("BlockTipBoard");
+    ASSERT_TRUE(offer->IsActive());
+    Know({ 1, 2, 3, 4, 5, 6, 7 });
+    ASSERT_TRUE(PlayUntil(5, [] { return OnBoard() && !OnBoard()->IsDone(); }));
+    EXPECT_FALSE(offer->IsActive());
+}
+
 // Who taps a present again and again gets a stamp in the middle of it. Its lesson says something twice.
 TEST_F(LessonsByChanceTest, WordsAreNotTappedAwayBeforeTheyAreRead)
 {

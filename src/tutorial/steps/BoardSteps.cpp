@@ -73,6 +73,13 @@ bool WaitingSelectMergeItem::IsPossible() const
     return IsBoardOpen() && (id < 0 || !MergeLogic::Instance()->GetMergeBlock({ id }).empty());
 }
 
+// What is selected already offers things that don't work during the lesson.
+void WaitingSelectMergeItem::Prepare()
+{
+    selected = pos.Find();
+    MergeLogic::Instance()->SetSelectPos(Position::UnAvailablePos);
+}
+
 bool WaittingGenerate::IsPossible() const
 {
     return HasItem(pos);

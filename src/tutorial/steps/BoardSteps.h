@@ -78,7 +78,7 @@ public:
     JSON_FIELDS(WaitingSelectMergeItem, pos, id)
 
 private:
-    void Prepare() override { selected = pos.Find(); }
+    void Prepare() override;
 
     BoardPlace pos { Position { -1, -1 } };
     int id = -1;
