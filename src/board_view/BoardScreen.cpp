@@ -39,10 +39,13 @@ void BoardScreen::PlayCollectEffect(
 
 bool BoardScreen::HasPop() const
 {
-    // One that a double tap has closed keeps the second tap, too. An advert is no pop-up, but covers the board. The
-    // window of a lesson lets touches through.
-    return CurrentUI().CurrentPop() || UIWindowManager::Instance()->IsSecondTap()
-        || (!IsFtueRunning() && WindowSurroundings::AwaitsAnswer());
+    // An advert is no pop-up, but covers the board, too. The window of a lesson lets touches through.
+    return CurrentUI().CurrentPop() || (!IsFtueRunning() && WindowSurroundings::AwaitsAnswer());
+}
+
+bool BoardScreen::TakesTouches() const
+{
+    return !HasPop() && !UIWindowManager::Instance()->IsSecondTap();
 }
 
 void BoardScreen::PopGetMoreHeart()

@@ -11,6 +11,7 @@ public:
         Node* from, MergeReward::RewardType type, int count, Action onAllComplete, int row) override;
 
     bool HasPop() const override;
+    bool TakesTouches() const override;
     void PopGetMoreHeart() override;
     void ShowTextTips(const std::string& text, float seconds) override;
     void PopNewContainer(int groupId, int level, bool isFirst) override;

@@ -6,6 +6,7 @@
 #include "board_view/merge_task/UISubTaskBoard.h"
 #include "board_view/merge_task/UISubTaskCar.h"
 #include "board_view/merge_task/UITaskItem.h"
+#include "common_ui/WindowSurroundings.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Layout.h"
@@ -62,12 +63,9 @@ void UIMergeTask::PopItemInfo(int mergeId)
 
 void UIMergeTask::AddMeantClick(Button* button, Action onClick)
 {
-    constexpr float SecondsToNotice = 0.6f;
     AddClickEvent(button, [this, onClick = std::move(onClick)] {
-        if (FtueManager::IsRunning() || Clock::GameTime() - rowMoved > SecondsToNotice)
+        if (FtueManager::IsRunning() || Clock::GameTime() - rowMoved > WindowSurroundings::SecondsToNotice)
             onClick();
-        else
-            rowMoved += ClickGap; // nor are the quick ones after it
     });
 }
 

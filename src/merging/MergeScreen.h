@@ -36,6 +36,7 @@ public:
 
     // Pop-ups.
     virtual bool HasPop() const { return false; }
+    virtual bool TakesTouches() const { return !HasPop(); }
     virtual void PopGetMoreHeart() { }
     virtual void ShowTextTips(const std::string& text, float seconds = 2) { }
     // `isFirst`: the first producer of its chain, otherwise a better one.

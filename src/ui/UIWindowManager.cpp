@@ -227,8 +227,9 @@ void UIWindowManager::OnClosingClick()
 // Whoever goes on tapping through one window after the other need not stop for it.
 void UIWindowManager::OnTouch(const Touch& touch)
 {
-    const Vec2 way = touch.position - std::exchange(lastTouch, touch.position);
-    if (IsSecondTap() && way.Length() < 4 * Input::TapRange())
+    if (!IsSecondTap())
+        lastTap = touch.position;
+    else if ((touch.position - lastTap).Length() < 4 * Input::TapRange())
         secondTapEnd
             = std::min(Clock::GameTime(), closingClick + 2 * UIWindow::ClickGap) + UIWindow::ClickGap;
 }

@@ -136,7 +136,7 @@ private:
     bool backKeyPressed = false;
     float closingClick = 0; // when a window was last closed by its own button
     float secondTapEnd = 0; // from then on taps count again
-    Vec2 lastTouch;
+    Vec2 lastTap; // that counted
 };
 
 template <class T> bool UIWindow::IsPopFrom() const

@@ -397,20 +397,23 @@ TEST_F(MergeViewNormalTest, NothingHappensWhereThereIsNoCell)
 
 TEST_F(MergeViewNormalTest, QuickTapsThatCloseAWindowLeaveTheBoardAlone)
 {
-    Tap(Producer); // is selected
-    CurrentUI().Get<UIMergeItemInfo>().SetItem(BreadCrate / 100, BreadCrate % 100, true, true);
-    CurrentUI().Pop<UIMergeItemInfo>();
-    Play(1);
-    const int energy = HeartManager::HeartCount();
-    Click("UIMergeItemInfo", "ButtonClose");
-    for (int tap = 0; tap < 3; ++tap) {
-        Play(0.2);
+    for (const bool isOnThatPlace : { true, false }) {
         Tap(Producer);
+        CurrentUI().Get<UIMergeItemInfo>().SetItem(BreadCrate / 100, BreadCrate % 100, true, true);
+        CurrentUI().Pop<UIMergeItemInfo>();
+        Play(1);
+        const int energy = HeartManager::HeartCount();
+        Tap(isOnThatPlace ? Producer : FreeCell);
+        Click("UIMergeItemInfo", "ButtonClose");
+        for (int tap = 0; tap < 3; ++tap) {
+            Play(0.2);
+            Tap(Producer);
+        }
+        EXPECT_EQ(HeartManager::HeartCount() == energy, isOnThatPlace);
+        Play(0.3);
+        Tap(Producer);
+        EXPECT_LT(HeartManager::HeartCount(), energy);
     }
-    EXPECT_EQ(HeartManager::HeartCount(), energy);
-    Play(0.3);
-    Tap(Producer);
-    EXPECT_EQ(HeartManager::HeartCount(), energy - 1);
 }
 
 TEST_F(MergeViewNormalTest, ItemsThatComeWhileTheBoardOpensAreThere)

@@ -103,7 +103,7 @@ void UIMergeTask::UIPiggyBankItem::PlayEffect(Node* stage, Action putBack, Actio
     if (IsVisiable())
         return PlayDiamonds(std::move(onComplete));
     playingAgile = true;
-    btn->GetNode().SetActive(false); // there it only shows itself
+    btn->GetNode().SetActive(false); // there it would lie on that of an order
     slot->SetParentKeepingLocal(stage);
     slot->SetLocalPosition({});
     slot->SetActive(false);

@@ -38,7 +38,7 @@ void MergeBoard::OnTouchEnd(const Touch& touch)
 
 bool MergeBoard::TakesTouches() const
 {
-    return isPlaying && !screen.HasPop();
+    return isPlaying && screen.TakesTouches();
 }
 
 // A window came up under the finger.
