@@ -128,7 +128,7 @@ private:
     std::vector<TaskItemPtr> tappedOrders; // while another one was being served
     bool followsReadyCard = false; // until the player moves the row himself
     bool isFollowing = false; // the row is on its way there
-    float presentTapped = 0;
+    float presentTapped = 0; // when he last wanted to take one
     float rowMoved = 0; // when it moved by itself
     float cardsStart = 0; // where the first of them stands
     std::size_t waitingGifts = 0; // when the gift button was last looked at

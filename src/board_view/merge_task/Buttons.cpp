@@ -87,11 +87,11 @@ void UIMergeTask::AddRewardToArea()
 // too many must find them still there.
 bool UIMergeTask::SeesPresents() const
 {
-    constexpr float SecondsToNotice = 2;
+    constexpr float SecondsForNextTap = 2;
     MergeLogic& board = *MergeLogic::Instance();
     const auto& waiting = board.GetRewardItems();
     const auto isBasket = [](const UserMergeData::RewardItem& item) { return item.mergeId == BasketId; };
-    const bool isTaking = !waiting.empty() && Clock::GameTime() - presentTapped < SecondsToNotice;
+    const bool isTaking = !waiting.empty() && Clock::GameTime() - presentTapped < SecondsForNextTap;
     return (isTaking || (board.GetEmptyAreaPos().IsAvailable() && !std::ranges::all_of(waiting, isBasket)))
         && scroll->WayIntoSight(*GiftButton()).x < GiftButton()->LocalRect().width;
 }
