@@ -201,6 +201,7 @@ void UIMergeMenu::OnAreaNotFull()
 {
     bagIconAnim->Stop();
     imgBag->GetNode().SetLocalPosition(BagIconPosition);
+    imgBag->GetNode().SetLocalEulerAngles({});
 }
 
 // --- Buttons ---

@@ -1,5 +1,6 @@
 #include "ui/UIAgileObject.h"
 
+#include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
 #include "ui/UITest.h"
 
@@ -131,6 +132,26 @@ TEST_F(AgileObjectTest, IsPutBackWhenAsked)
     star.GetNode().SetAnchoredPosition({ 70, 0 });
     Wait(0.5f);
     EXPECT_EQ(star.GetNode().AnchoredPosition().x, 70);
+}
+
+// What begins in mid-swing ends there, and looks smaller or flatter each time.
+TEST_F(AgileObjectTest, KeepsItsSizeHoweverOftenItPlays)
+{
+    auto* button = star.GetNode().Add<Button>();
+    for (int i = 0; i < 10; ++i) {
+        button->OnPointerDown({});
+        Wait(0.1f);
+        button->OnPointerUp({});
+        star.Play("Blink");
+        Wait(0.5f);
+        star.Play("Breathe");
+        Wait(0.3f);
+        star.GetNode().SetActive(i % 2 == 0);
+        star.GetNode().SetActive(true);
+    }
+    star.Play("Blink");
+    Wait(0.5f);
+    EXPECT_FLOAT_EQ(ScaleOf(star), 1);
 }
 
 TEST_F(AgileObjectTest, MovesAlongACurveToItsTarget)

@@ -33,6 +33,7 @@ inline const std::map<std::string, std::string>& TestAnimations()
             { "id": "Grow", "duration": 0.25, "from": [0, 0, 0], "to": [1, 1, 1] },
             { "id": "Twice1", "duration": 0.2, "from": [1, 1, 1], "to": [2, 2, 2] },
             { "id": "Twice2", "duration": 0.3, "from": [1, 1, 1], "to": [2, 2, 2] },
+            { "id": "Blink", "duration": 0.2, "to": [0, 0, 0], "from": [1, 1, 1], "curve": { "keys": [{}, { "time": 0.9, "value": 1 }, { "time": 1 }] } },
             { "id": "Breathe", "type": 1, "duration": 1, "from": [1, 1, 1], "to": [1.1, 1.1, 1] } ])" },
         { "TweenerRotate", "[]" },
         { "TweenerAlpha", R"([
@@ -46,6 +47,7 @@ inline const std::map<std::string, std::string>& TestAnimations()
             { "Name": "Grow", "datas": [{ "name": "Grow", "useScale": true }] },
             { "Name": "GrowAnim", "datas": [{ "name": "Grow", "useScale": true }] },
             { "Name": "Twice", "datas": [{ "name": "Twice1", "useScale": true }, { "name": "Twice2", "useScale": true }] },
+            { "Name": "Blink", "datas": [{ "name": "Blink", "useScale": true }] },
             { "Name": "Breathe", "datas": [{ "name": "Breathe", "useScale": true }] },
             { "Name": "FadeIn", "datas": [{ "name": "FadeIn", "useAlpha": true }] },
             { "Name": "FadeOut", "datas": [{ "name": "FadeOut", "useAlpha": true }] },

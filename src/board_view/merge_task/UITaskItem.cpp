@@ -97,7 +97,9 @@ UIMergeTask::UITaskItem::UITaskItem(UIMergeTask& ownStrip, Node* ownCard)
 {
     compTrans->SetActive(false);
     effect->SetActive(false);
-    buttonCollect->clicked.Clear(); // the card may have served another order before
+    // The card may have served another order before, and gone in the middle of an animation.
+    body->SetLocalScale(1);
+    buttonCollect->clicked.Clear();
     DevBtn->clicked.Clear();
     strip.AddClickEvent(buttonCollect, [this] { Serve(); });
     strip.AddClickEvent(DevBtn, [this] { strip.ForceFinishTask(taskItem); });

@@ -122,9 +122,11 @@ void Tween::State::Complete()
 {
     if (IsOver())
         return;
-    if (IsEndless())
-        return Kill();
-    MoveTo(TheEnd);
+    if (!IsEndless())
+        return MoveTo(TheEnd);
+    if (started && !IsOrphaned())
+        apply(0);
+    Kill();
 }
 
 void Tween::State::Kill()
@@ -220,4 +222,9 @@ void Tween::Complete()
 bool Tween::IsActive() const
 {
     return state && state->IsActive();
+}
+
+bool Tween::IsEndless() const
+{
+    return state && state->IsEndless();
 }

@@ -50,9 +50,10 @@ public:
 
     // Ends it where it is; no completion runs.
     void Kill();
-    // Jumps to the end, with all callbacks still to come, then ends it.
+    // Jumps to the end, with all callbacks still to come, then ends it. An endless one ends where it began.
     void Complete();
     bool IsActive() const; // neither completed nor killed
+    bool IsEndless() const;
 
 private:
     friend class Tweens;

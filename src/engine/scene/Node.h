@@ -98,6 +98,9 @@ public:
     Vec3 LocalScale() const { return localScale; }
     void SetLocalScale(Vec3 scale);
     void SetLocalScale(float scale) { SetLocalScale(Vec3 { scale, scale, scale }); }
+    // Times its scale, for as long as a finger presses it. Who reads or sets the scale does not notice.
+    float PressedSize() const { return pressedSize; }
+    void SetPressedSize(float size);
     // From this node's space to the world's.
     const Affine& ToWorld() const;
     Vec3 LocalToWorld(Vec3 point) const;
@@ -219,6 +222,7 @@ private:
     std::unique_ptr<RectBox> rect;
     mutable Vec3 localPosition; // with a rectangle, it follows from that
     Vec3 localEulerAngles, localScale = OneVec;
+    float pressedSize = 1;
     Layer layer = Layer::Default;
     bool active = true;
     bool activeInHierarchy = false;

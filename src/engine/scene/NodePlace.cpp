@@ -43,8 +43,9 @@ void Node::RefreshPlace() const
     if (rect)
         PlaceRect();
     const Affine turned = Turned(localEulerAngles);
-    const Affine local { turned.a * localScale.x, turned.b * localScale.x, turned.c * localScale.y,
-        turned.d * localScale.y, localPosition.x, localPosition.y };
+    const float x = localScale.x * pressedSize, y = localScale.y * pressedSize;
+    const Affine local { turned.a * x, turned.b * x, turned.c * y, turned.d * y, localPosition.x,
+        localPosition.y };
     toWorld = parent ? parent->toWorld * local : local;
     worldZ = parent ? parent->worldZ + localPosition.z * parent->worldScaleZ : localPosition.z;
     worldScaleZ = parent ? parent->worldScaleZ * localScale.z : localScale.z;
@@ -136,6 +137,14 @@ void Node::SetLocalScale(Vec3 scale)
     if (localScale == scale)
         return;
     localScale = scale;
+    PlaceChanged();
+}
+
+void Node::SetPressedSize(float size)
+{
+    if (pressedSize == size)
+        return;
+    pressedSize = size;
     PlaceChanged();
 }
 

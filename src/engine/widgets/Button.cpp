@@ -34,11 +34,9 @@ void Button::OnPointerUp(const PointerEvent&)
 {
     if (!std::exchange(isPressed, false))
         return;
-    if (size != 1 && IsActiveAndEnabled()) {
+    if (shrinks && IsActiveAndEnabled()) {
         SwingTo(1, GrowSeconds, Ease::OutBack);
-        // Until the tween's next step it has its full size: for the finger at its edge, and for whoever
-        // notes the scale in a click.
-        GetNode().SetLocalScale(shownScale = restScale);
+        GetNode().SetPressedSize(1); // until the tween's next step, for the finger at its edge
     }
 }
 
@@ -58,32 +56,16 @@ void Button::OnDisable()
 void Button::SwingTo(float newSize, float seconds, Ease ease)
 {
     swing.Kill();
-    if (size == 1)
-        restScale = shownScale = GetNode().LocalScale();
     swing = Tweens::Value(
-        this, [this] { return size; }, [this](float step) { ShowSize(step); }, newSize, seconds);
+        this, [this] { return size; }, [this](float step) { GetNode().SetPressedSize(size = step); }, newSize,
+        seconds);
     swing.SetEase(ease);
-    if (newSize == 1)
-        swing.OnComplete([this] { Rest(); });
-}
-
-void Button::ShowSize(float newSize)
-{
-    // Someone else moves the scale now, and that goes before.
-    if (GetNode().LocalScale() != shownScale) {
-        swing.Kill();
-        size = 1;
-        return;
-    }
-    size = newSize;
-    GetNode().SetLocalScale(shownScale = restScale * size);
 }
 
 void Button::Rest()
 {
     swing.Kill();
-    if (size != 1)
-        ShowSize(1);
+    GetNode().SetPressedSize(size = 1);
 }
 
 void Button::RefreshTint()

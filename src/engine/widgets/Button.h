@@ -28,7 +28,6 @@ public:
 
 private:
     void SwingTo(float size, float seconds, Ease ease);
-    void ShowSize(float size);
     void Rest();
     void RefreshTint();
 
@@ -36,7 +35,6 @@ private:
     bool shrinks = true; // off for backdrops and large panels
     Color disabledColor { 0.78f, 0.78f, 0.78f, 0.6f };
     bool isPressed = false;
-    float size = 1; // of its own, times the node's scale at rest
-    Vec3 restScale, shownScale;
+    float size = 1; // where the swing is
     Tween swing;
 };

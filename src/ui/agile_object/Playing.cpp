@@ -67,6 +67,7 @@ void UIAgileObject::Play(std::string_view agileName)
     stepNumber = 0;
     std::erase(Playing(), this);
     Playing().push_back(this);
+    KillTweens(); // so that the pose of an endless one is not taken for the object's own
     SaveOriginal();
     FireNext(&UIAgileObject::startTriggers);
     PlaySteps();
@@ -195,10 +196,11 @@ void UIAgileObject::OnDestroy()
     OnDisable();
 }
 
+// Endless ones leave the object as they have found it.
 void UIAgileObject::KillTweens()
 {
     for (Tween& tween : tweens)
-        tween.Kill();
+        tween.IsEndless() ? tween.Complete() : tween.Kill();
     tweens.clear();
     startedTweens = endedTweens = 0;
 }

@@ -84,6 +84,7 @@ TEST_F(TweenTest, EndsWhereItIsOrAtItsTarget)
     endless.Complete();
     EXPECT_EQ(Heard(), "start second ");
     EXPECT_EQ(node->LocalPosition(), (Vec3 { 5, 10 }));
+    EXPECT_EQ(node->LocalScale(), OneVec);
     EXPECT_FALSE(endless.IsActive());
     StepFrame(1);
     EXPECT_EQ(node->LocalPosition(), (Vec3 { 5, 10 }));

@@ -77,11 +77,11 @@ TEST_F(TouchTest, AClickNeedsTheReleaseOverTheSameVisibleButton)
     Down({ 199, 49 });
     EXPECT_EQ(held, 1);
     Wait(0.1);
-    EXPECT_NEAR(node->LocalScale().x, 0.92f, 0.001f);
+    EXPECT_NEAR(node->PressedSize(), 0.92f, 0.001f);
     Up({ 199, 49 });
     EXPECT_EQ(clicks, "B ") << "the shrunk button still takes a finger at its edge";
     Wait(0.5);
-    EXPECT_EQ(node->LocalScale(), OneVec);
+    EXPECT_EQ(node->PressedSize(), 1);
 
     clicks.clear();
     Down({ 0, 0 });
