@@ -1,6 +1,8 @@
 #include "engine/widgets/PointerRouter.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Guard.h"
+#include "engine/input/Input.h"
 #include "engine/widgets/FindHandler.h"
 #include "engine/widgets/Graphic.h"
 #include "engine/widgets/HitTest.h"
@@ -16,6 +18,12 @@ struct Press {
 };
 
 std::map<int, Press> presses;
+
+struct Click {
+    Ref<Node> node;
+    Vec2 screen;
+    float time = -1;
+} lastClick;
 
 PointerHandler* AsHandler(Component& component)
 {
@@ -81,6 +89,16 @@ void TryToBeginDrag(Press& press)
     Tell(press.dragged, &PointerHandler::OnBeginDrag, press.event);
 }
 
+// The second tap of a double tap is meant for what took the first, and not for what has come up there meanwhile.
+bool IsMeant(const Press& press)
+{
+    constexpr float SlowestDoubleTap = 0.5f;
+    const float pause = Clock::GameTime() - lastClick.time;
+    const bool isSecond = pause >= 0 && pause < SlowestDoubleTap
+        && (press.event.screen - lastClick.screen).Length() < 2 * Input::TapRange();
+    return !isSecond || press.pressed == lastClick.node;
+}
+
 // Takes the finger out of the list first, so that whatever a handler does, it ends once.
 void End(int finger, Vec2 screen, bool mayClick)
 {
@@ -97,8 +115,10 @@ void End(int finger, Vec2 screen, bool mayClick)
     if (!mayClick || press.event.dragged || !press.pressed)
         return;
     Graphic* under = TouchedGraphic(screen);
-    if (under && FindPressHandler(&under->GetNode()) == press.pressed)
-        Tell(press.pressed, &PointerHandler::OnPointerClick, press.event);
+    if (!under || FindPressHandler(&under->GetNode()) != press.pressed || !IsMeant(press))
+        return;
+    lastClick = { press.pressed, screen, Clock::GameTime() };
+    Tell(press.pressed, &PointerHandler::OnPointerClick, press.event);
 }
 }
 

@@ -49,6 +49,28 @@ TEST_F(TouchTest, TheTopMostPictureGetsTheClick)
     EXPECT_EQ(ClicksOfTapAt({ 50, 0 }), "");
 }
 
+TEST_F(TouchTest, ADoubleTapMeansNothingThatComesUpBetweenItsTaps)
+{
+    Node* shown = MakeButton(R"({ "name": "Shown", "size": [400, 400], "Image": {}, "Button": {} })");
+    Node* below = MakeButton(R"({ "name": "Below", "size": [400, 400], "Image": {}, "Button": {} })");
+    shown->SetName("Shown");
+    below->SetName("Below");
+    below->SetActive(false);
+    shown->Get<Button>()->clicked.Add([=] { below->SetActive(true); });
+    const auto clicksOfSecondTap = [this](double pause, Vec2 place) {
+        root->FindPath("Below")->SetActive(false);
+        Tap({ 0, 0 });
+        clicks.clear();
+        Wait(pause);
+        Down(place);
+        Up(place);
+        return clicks;
+    };
+    EXPECT_EQ(clicksOfSecondTap(0.3, { 5, 5 }), "");
+    EXPECT_EQ(clicksOfSecondTap(0.3, { 100, 0 }), "Below ");
+    EXPECT_EQ(clicksOfSecondTap(0.5, { 5, 5 }), "Below ");
+}
+
 TEST_F(TouchTest, MasksAndShapesNarrowWhatIsTouched)
 {
     Make(R"({ "size": [200, 200], "Mask": {}, "children": [

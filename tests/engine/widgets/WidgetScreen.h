@@ -57,6 +57,7 @@ protected:
     }
     static void Tap(Vec2 place)
     {
+        Wait(0.5); // it is no second tap
         Down(place);
         Up(place);
     }
