@@ -180,6 +180,13 @@ TEST_F(TouchTest, TheTutorialAllowsOnlyItsOwnStep)
     Release(B);
     EXPECT_EQ(At(B), 401);
     EXPECT_EQ(screen->ftueSteps, 1);
+
+    // While the lesson goes away, the board may hear no more of the touch.
+    screen->step = FtueStep::WaitingSelectMergeItem;
+    screen->ftueCell = C;
+    Press(C);
+    EXPECT_EQ(screen->ftueSteps, 2);
+    EXPECT_EQ(board->SelectPos(), C);
 }
 
 // A refused touch must not go on from the cell of the one before.

@@ -30,6 +30,7 @@ bool MergeBoard::AreaTouchBeginFtue(Position cell)
     case FtueStep::WaitingSelectMergeItem:
         if (!item || !screen.CanFtueTouch(cell) || !screen.CanFtueTouchItem(item->Id()))
             return false;
+        SetSelectPos(cell); // the lesson's end may swallow the rest of this touch
         screen.OnFtueStepDone();
         return true;
     case FtueStep::WaitingSelectBagGrid:
