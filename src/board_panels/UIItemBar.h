@@ -151,7 +151,7 @@ protected:
     // --- Actions.cpp: one call of the board's rules, then another look at the cell ---
     void OpenItemInfo();
     void UnlockGift();
-    bool HasJustUnlocked() const;
+    bool IsStillUnlocking();
     void OpenGiftNow();
     void SkipCd();
     void OnClickCell();
@@ -161,6 +161,7 @@ protected:
 
     // --- BlockTip.cpp ---
     void BindBlockTip();
+    void AddPaidEvent(std::string_view tipButton, Action pay);
     void ShowBlockTipBoard(BtnType type);
     void HideBlockTipBoard();
     static Vec3 ToUIWorld(Vec3 onBoard); // the UI has a world of its own
@@ -185,7 +186,7 @@ private:
     Ticks timeTick = 0; // end of the timer that is shown
     bool timeShow = false;
     double nextTimeRefresh = 0; // in real seconds
-    float unlockTime = -1; // when the player began to unlock a gift
+    float unlockingEnd = 0; // until then, taps still belong to those that have unlocked a gift
 
     Ref<Node> buttonInfo, infoMark, timeTransform;
     Ref<Text> textName, textItemInfo, textItemInfoLevel, textTime, addItemCount;

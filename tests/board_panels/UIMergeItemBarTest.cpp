@@ -233,7 +233,7 @@ TEST_F(ItemBarTest, ADoubleTapThatUnlocksAGiftDoesNothingElse)
     const Item& gift = Put(Cell, TestItem::Chest);
     Select(Cell);
     Click("TreasureUnlockBtn");
-    for (const char* button : { "ButtonWatchAD", "TreasureDiamondBtn" }) {
+    for (const char* button : { "ButtonWatchAD", "TreasureDiamondBtn", "TreasureDiamondBtn" }) {
         ASSERT_TRUE(IsShown(button));
         Clock::BeginFrame(0.4);
         Part(button)->Get<Button>()->Click();
@@ -262,6 +262,9 @@ TEST_F(ItemBarTest, TipBubbleOffersTheRefillThatThePlayerHas)
     producer.containerCdPart = { In(101) };
     Select(Cell);
     EXPECT_TRUE(IsShown("ContainerDiamondBtn"));
+    Clock::BeginFrame(0.5);
+    Part("ContainerDiamondBtn")->Get<Button>()->Click();
+    EXPECT_EQ(user.diamond, 100) << "so soon, the tap was meant for the cell below the bubble";
     Put({ 0, 0 }, 3202);
     Select(Cell);
     EXPECT_TRUE(IsShown("ContainerItemBtn"));

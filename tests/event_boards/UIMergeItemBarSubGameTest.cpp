@@ -30,15 +30,17 @@ TEST_F(SubGameItemBarTest, AnAdvertAtTheCellShortensTheWait)
         std::make_unique<SubGameScreen>());
     const auto producer = BoardItem::Of(TestItem::Producer);
     producer->products.clear();
-    producer->containerCdPart = { Clock::UtcNow() + 50 * Minute };
+    const Ticks end = Clock::UtcNow() + 50 * Minute;
+    producer->containerCdPart = { end };
     game.AreaItems()[Cell] = producer;
 
     game.SetSelectPos(Cell);
     window->SetSelectPos(Cell, false);
     EXPECT_EQ(TextOf("ContainerAdsBtn/Content/Advert"), "-20 min");
+    Clock::BeginFrame(1);
     Part("ContainerAdsBtn")->Get<Button>()->Click();
     ads->listener->OnRewarded({});
     ads->listener->OnHidden(AdType::Video, {});
-    EXPECT_EQ(producer->containerCdPart.front(), Clock::UtcNow() + 30 * Minute);
+    EXPECT_EQ(producer->containerCdPart.front(), end - 20 * Minute);
 }
 }

@@ -11,6 +11,8 @@
 #include "tutorial/UITutorial.h"
 #include "ui/StateUI.h"
 
+#include <algorithm>
+
 // For a bubble, that of what it holds.
 int UIItemBar::GetInfoItem() const
 {
@@ -38,19 +40,24 @@ void UIItemBar::UnlockGift()
     // Where the bubble stands, the board says why not.
     if (!Board().StartUnlockGift())
         return HideBlockTipBoard();
-    unlockTime = Clock::GameTime();
+    unlockingEnd = Clock::GameTime() + 1;
     Reselect();
 }
 
-// The price and the advert come up below the finger that has just unlocked the gift: a second tap does not mean them.
-bool UIItemBar::HasJustUnlocked() const
+// Asked at each tap. The price and the advert come up below the finger that has just unlocked the gift, and who taps on
+// does not mean them.
+bool UIItemBar::IsStillUnlocking()
 {
-    return Clock::GameTime() - unlockTime < 1;
+    constexpr float Pause = 0.6f;
+    if (Clock::GameTime() >= unlockingEnd)
+        return false;
+    unlockingEnd = std::max(unlockingEnd, Clock::GameTime() + Pause);
+    return true;
 }
 
 void UIItemBar::OpenGiftNow()
 {
-    if (price > 0 && HasJustUnlocked())
+    if (price > 0 && IsStillUnlocking())
         return;
     Board().OpenGiftNow(price);
     Reselect();
@@ -71,7 +78,7 @@ void UIItemBar::OnClickCell()
 
 void UIItemBar::OnClickWatchAd()
 {
-    if (HasJustUnlocked())
+    if (IsStillUnlocking())
         return;
     const int minutes = MergeBaseSettingData::Instance->AdsReduceCD;
     if (curBtnType == BtnType::OpenNowAndWatchAd)

@@ -10,12 +10,21 @@ void UIItemBar::BindBlockTip()
     blockTip = std::make_unique<BlockTipBoard>(Find<Node>("BlockTipBoard"));
     AddClickEvent("ContainerFreeBtn", [this] { SkipCd(); });
     for (const char* button : { "ContainerAdsBtn", "TreasureAdsBtn", "BubbleAdsBtn" })
-        AddClickEvent(button, [this] { OnClickWatchAd(); });
+        AddPaidEvent(button, [this] { OnClickWatchAd(); });
     for (const char* button : { "BubbleDiamondBtn", "BubbleDiamondBtnSmall" })
-        AddClickEvent(button, [this] { OnClickCell(); });
+        AddPaidEvent(button, [this] { OnClickCell(); });
     AddClickEvent("ResourceAdsBtn", [this] { OnCollectReward(); });
     AddClickEvent("TreasureUnlockBtn", [this] { UnlockGift(); });
     AddClickEvent("TreasureFreeBtn", [this] { OpenGiftNow(); });
+}
+
+// The bubble comes up over other cells, and a quick tap is meant for those.
+void UIItemBar::AddPaidEvent(std::string_view tipButton, Action pay)
+{
+    AddClickEvent(tipButton, [this, pay = std::move(pay)] {
+        if (!IsStillUnlocking() && blockTip->IsNoticed())
+            pay();
+    });
 }
 
 void UIItemBar::ShowBlockTipBoard(BtnType type)

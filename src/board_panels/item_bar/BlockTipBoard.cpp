@@ -1,6 +1,8 @@
 #include "board_panels/item_bar/BlockTipBoard.h"
 
 #include "common_ui/NumberEffect.h"
+#include "common_ui/WindowSurroundings.h"
+#include "engine/core/Clock.h"
 #include "engine/text/Text.h"
 #include "framework/AppExtensions.h"
 #include "shell/Edition.h"
@@ -30,6 +32,8 @@ void UIItemBar::BlockTipBoard::Show(const TipOffer& offer, int price, Position c
 {
     if (std::exchange(shownCell, cell) != cell)
         Hide(); // so that it pops up anew
+    if (std::exchange(shownButton, offer.button) != offer.button || !board->IsActive())
+        shownSince = Clock::GameTime();
     ShowOnly(rotationItem, offer.panel);
     const Ref<Node> panel = rotationItem->FindPath(offer.panel);
     ShowOnly(panel, offer.button);
@@ -41,6 +45,11 @@ void UIItemBar::BlockTipBoard::Show(const TipOffer& offer, int price, Position c
         AppExtensions::FindComponent<Text>(panel->FindPath(offer.button), "Advert")->SetValue(offer.advert);
     SetPosition(cell, cellCentre, offer.isLong);
     board->SetActive(true);
+}
+
+bool UIItemBar::BlockTipBoard::IsNoticed() const
+{
+    return Clock::GameTime() - shownSince > WindowSurroundings::SecondsToNotice;
 }
 
 void UIItemBar::BlockTipBoard::SetPosition(Position cell, Vec3 cellCentre, bool isLong)

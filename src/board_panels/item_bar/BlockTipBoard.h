@@ -10,6 +10,8 @@ public:
     void Hide() { board->SetActive(false); }
     // `cellCentre` is in the world of the UI.
     void Show(const TipOffer& offer, int price, Position cell, Vec3 cellCentre);
+    // Whether the player can have seen what it offers.
+    bool IsNoticed() const;
 
 private:
     void SetPosition(Position cell, Vec3 cellCentre, bool isLong);
@@ -18,4 +20,6 @@ private:
     Ref<Node> rotationItem; // stays upright when the board is turned
     Ref<Node> arrow;
     Position shownCell;
+    std::string_view shownButton;
+    float shownSince = 0;
 };

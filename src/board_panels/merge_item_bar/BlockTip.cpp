@@ -21,10 +21,10 @@ constexpr float FlightTimeScale = 0.5f;
 
 void UIMergeItemBar::BindOwnTips()
 {
-    AddClickEvent("ContainerItemBtn", [this] { OnClickUseItem(); });
-    AddClickEvent("InfiniteHeartBtn", [this] { OnUseInfiniteHeart(); });
-    AddClickEvent("ContainerDiamondBtn", [this] { SkipCd(); });
-    AddClickEvent("TreasureDiamondBtn", [this] { OpenGiftNow(); });
+    AddPaidEvent("ContainerItemBtn", [this] { OnClickUseItem(); });
+    AddPaidEvent("InfiniteHeartBtn", [this] { OnUseInfiniteHeart(); });
+    AddPaidEvent("ContainerDiamondBtn", [this] { SkipCd(); });
+    AddPaidEvent("TreasureDiamondBtn", [this] { OpenGiftNow(); });
 }
 
 UIMergeItemBar::TipOffer UIMergeItemBar::ChooseTip(BtnType type) const

@@ -5,6 +5,8 @@
 #include "board_panels/UIMergeItemInfo.h"
 #include "common_ui/NumberEffect.h"
 #include "common_ui/UIGameTips.h"
+#include "common_ui/WindowSurroundings.h"
+#include "engine/core/Clock.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
@@ -61,7 +63,7 @@ UIShopView::FlashSalesBoard::FlashSalesBoard(Node* newBoard, const AddClick& add
         addClick(FindComponent<Button>(Place(slot), "BuyBtn"), [this, slot] { Buy(slot); });
         addClick(FindComponent<Button>(Place(slot), "InfoBtn"), [this, slot] { ShowInfo(slot); });
     }
-    addClick(FindComponent<Button>(board, "RefreshBtn"), PayForRefresh);
+    addClick(FindComponent<Button>(board, "RefreshBtn"), [this] { PayForRefresh(); });
     addClick(FindComponent<Button>(board, "RefreshAdsBtn"), WatchForRefresh);
 }
 
@@ -77,6 +79,7 @@ void UIShopView::FlashSalesBoard::Update()
 
 void UIShopView::FlashSalesBoard::RefreshView()
 {
+    filledSince = Clock::GameTime();
     for (int slot = 0; slot < FlashSalesManager::SlotCount; ++slot)
         RefreshPlace(slot);
     board->FindDeep("RefreshAdsBtn")->SetActive(FlashSalesManager::CanWatchAds());
@@ -134,8 +137,11 @@ void UIShopView::FlashSalesBoard::ShowInfo(int slot) const
 
 // --- Filling it anew ---
 
-void UIShopView::FlashSalesBoard::PayForRefresh()
+// Not while nobody can have seen what is there.
+void UIShopView::FlashSalesBoard::PayForRefresh() const
 {
+    if (Clock::GameTime() - filledSince < WindowSurroundings::SecondsToNotice)
+        return;
     if (LocalUser::Current().UseDiamond(FlashSalesManager::GetRefreshCost(), "RefreshFlashSale"))
         RefreshShelf();
     else

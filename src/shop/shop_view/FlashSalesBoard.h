@@ -24,10 +24,11 @@ private:
     void RefreshPlace(int slot);
     void Buy(int slot);
     void ShowInfo(int slot) const;
-    static void PayForRefresh();
+    void PayForRefresh() const;
     static void WatchForRefresh();
     static void RefreshShelf();
 
     Ref<Node> board;
     std::array<Offer, FlashSalesManager::SlotCount> offers;
+    float filledSince = 0;
 };
