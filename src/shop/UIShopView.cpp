@@ -131,9 +131,7 @@ void UIShopView::Show(std::string_view part, bool isShown)
 
 void UIShopView::SetTop()
 {
-    auto* list = AppExtensions::FindComponent<ScrollView>(root, "ScrollView").Get();
-    list->StopMovement();
-    list->SetNormalizedPosition({ 0, 1 });
+    AppExtensions::FindComponent<ScrollView>(root, "ScrollView")->SetNormalizedPosition({ 0, 1 });
 }
 
 // Times are told by the second.

@@ -4,6 +4,7 @@
 #include "event_boards/SubGameLogic.h"
 #include "event_boards/SubGameScreenNormal.h"
 #include "home/HudManager.h"
+#include "merging/view/GridView.h"
 #include "shell/GameManagers.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
@@ -39,6 +40,16 @@ TEST_F(MergeViewSubGameTest, CoinsArriveWhenTheirBoardHasGone)
     board.UnloadGame();
     ASSERT_TRUE(PlayUntil(1, [] { return !SubGameLogic::Instance(); }));
     Play(4);
+}
+
+// Rush hour hides every second one, and the frames of the other boards are made of them, too.
+TEST_F(MergeViewSubGameTest, AFloorThatWasHiddenIsSeenInTheNextBoard)
+{
+    EnterGame();
+    Node* panel = Node::Create("Panel");
+    GridView(panel, {}, OneVec).SetActive(false);
+    const GridView next(panel, {}, OneVec);
+    EXPECT_TRUE(panel->FindDeep("GridFloor")->IsActive());
 }
 
 TEST_F(MergeViewSubGameTest, HomeStaysAwayAfterAPopUpOverTheGame)

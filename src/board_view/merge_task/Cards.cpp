@@ -185,7 +185,6 @@ Node* UIMergeTask::FinishedTaskButton() const
 void UIMergeTask::MoveScroll(float position)
 {
     followsReadyCard = false;
-    scroll->StopMovement();
     scroll->SetMovement(ScrollView::Movement::Clamped);
     scroll->SetNormalizedPosition({ position, 0 });
 }

@@ -98,6 +98,7 @@ void ScrollView::SetNormalizedPosition(Vec2 position)
 {
     if (!content)
         return;
+    StopMovement();
     Layout::Settle(&GetNode());
     Vec2 way;
     for (float Vec2::*axis : { &Vec2::x, &Vec2::y }) {

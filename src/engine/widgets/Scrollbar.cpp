@@ -40,7 +40,6 @@ void Scrollbar::Follow(Vec2 screen)
         return;
     Vec2 position = view->NormalizedPosition();
     (isVertical ? position.y : position.x) = value;
-    view->StopMovement();
     view->SetNormalizedPosition(position);
 }
 

@@ -145,7 +145,6 @@ void UIBattlePass::RefreshMidBoard()
 {
     const int level = Pass().ShownProgress().level;
     const bool hasRewards = !Pass().WaittingPlayLevelUpEffect() && Pass().WaittingCollectRewardCount() > 0;
-    list->StopMovement();
     MoveListTo(ListPlace(level, hasRewards));
 }
 

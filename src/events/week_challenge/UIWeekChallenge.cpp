@@ -6,6 +6,7 @@
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
+#include "engine/widgets/ScrollView.h"
 #include "events/week_challenge/WeekChallengeManager.h"
 #include "framework/AppExtensions.h"
 #include "framework/LocalizationManager.h"
@@ -84,6 +85,7 @@ void UIWeekChallenge::OnPreShow()
     RefreshDay();
     RefreshBox();
     RefreshTasks();
+    Find<ScrollView>("Tasks")->SetNormalizedPosition({ 0, 1 });
     MakeWeekRewards();
     if (shownCoins > Week().weekData.weekCoin) // a new week
         shownCoins = 0;

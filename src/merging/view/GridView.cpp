@@ -10,6 +10,7 @@ GridView::GridView(Node* parent, Vec3 place, Vec3 scale)
 {
     transform->SetLocalPosition(place);
     transform->SetLocalScale(scale);
+    SetActive(true); // the pool keeps a floor as it was left
 }
 
 GridView::~GridView()
