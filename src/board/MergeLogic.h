@@ -36,7 +36,6 @@ public:
     void LoadAreaData(); // back to the start board
     void ShowMergeArea() override;
     void HideMergeArea(bool showHud, Action onComplete = nullptr) override;
-    void EndTouch() override;
 
     bool IsBagOpen() const { return isBagOpen; } // changes when the view's animation has ended
     bool IsBoosterMode() const { return isBoosterMode; } // taps cost twice and give a level more
@@ -47,10 +46,6 @@ public:
     // Cells (Cells.cpp). None for an empty cell and off the board.
     ItemGrid& AreaItems() const override { return userMergeData->mergeItems; }
     ItemGrid& OpenItems() const override { return Items(isBagOpen); }
-    ItemPtr ProducerOf(const ItemPtr& item) const override;
-    bool HasBasketPartner(const Item& item) const override;
-    int GoesInto(const Item& basket) const override;
-    bool IsRetired(int group) const override;
     using MergeBoard::GetMergeItem;
     ItemPtr GetMergeItem(Position cell, bool fromBag) const;
     ItemPtr GetBagItem(Position cell) const { return GetMergeItem(cell, true); }
@@ -106,7 +101,7 @@ public:
     // By the older chain rule, reaching a level can end a chain's retirement, which is then shown.
     static bool TryEndDisuseChain(int group, int level);
 
-    // Producers, special items, and what things cost (Producers.cpp, SpecialItems.cpp, Prices.cpp).
+    // Producers, special items, and what things cost (Producers.cpp, SpecialItems.cpp, Prices.cpp, Bubbles.cpp).
     bool ContainerProduce(Position cell) override;
     void ProcessMagicHat(int cost, int group, int level);
     // True when it was used.
@@ -129,7 +124,7 @@ public:
     void RemoveSelectItem();
     void GetRemovedItemBack();
 
-    // Bag (Bag.cpp).
+    // Bag (Bag.cpp, BagTouch.cpp).
     bool IsBagUnlock() const;
     void OpenMergeBag();
     void CloseMergeBag();
@@ -140,6 +135,7 @@ public:
     void UnlockBag() { UnlockBag(SelectPos()); }
     void UnlockBag(Position cell);
     bool UnlockBagByTouch(Position cell);
+    void EndTouch() override;
     int GetBagUnlockDelta(Position cell) const; // what is still owed
     void UnlockBagNearby(Position cell);
     void SetBagLockLevel(Position cell, int lockLevel);
@@ -166,6 +162,10 @@ public:
     void SendTaskRewards(MergeTask::TaskItem& order);
 
     // Baskets and events that end (Baskets.cpp).
+    ItemPtr ProducerOf(const ItemPtr& item) const override;
+    bool HasBasketPartner(const Item& item) const override;
+    int GoesInto(const Item& basket) const override;
+    bool IsRetired(int group) const override;
     void SelectBasketItem(int group, int index);
     void PopOutBasketItem(int group, int index);
     void OneClickMergeAllBagItem(Position basket);
