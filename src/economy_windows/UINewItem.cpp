@@ -21,7 +21,6 @@
 #include "home/HudManager.h"
 #include "merging/MergeDataManager.h"
 #include "shell/Edition.h"
-#include "shell/LocalUser.h"
 #include "shell/Timer.h"
 #include "ui/AgileManager.h"
 #include "ui/StateUI.h"

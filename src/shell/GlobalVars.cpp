@@ -3,7 +3,6 @@
 #include "cloud/CloudLoginManager.h"
 #include "economy/ChainSettingData.h"
 #include "engine/device/Device.h"
-#include "engine/draw/Camera.h"
 #include "engine/scene/Node.h"
 #include "framework/App.h"
 #include "framework/CloudFlag.h"

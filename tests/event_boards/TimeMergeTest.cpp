@@ -76,6 +76,8 @@ TEST_F(TimeMergeTest, QuickMergesBringFever)
     Pass(1);
     EXPECT_FALSE(game->Fever().IsFeverMode());
     EXPECT_EQ(TapProducer(), 1);
+    merge();
+    EXPECT_FLOAT_EQ(game->Fever().GetFeverProgress(), 0.5f) << "the next one is earned anew";
 }
 
 TEST_F(TimeMergeTest, InFeverMergesPullTheirNeighboursAlong)

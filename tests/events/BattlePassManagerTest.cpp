@@ -1,4 +1,5 @@
 #include "events/battle_pass/BattlePassManager.h"
+#include "economy/ExtraStarManager.h"
 #include "economy/GameRewardManager.h"
 #include "economy/HeartManager.h"
 #include "events/battle_pass/BattlePassSettingData.h"
@@ -116,7 +117,8 @@ TEST_F(BattlePassManagerTest, ASeasonThatEndsPaysWhatWasReachedOnce)
     Pass().OnGetExp(25);
     Pass().AcceptReward(0, true);
     const auto before = Purse();
-    MergeLogic::Instance()->AddMergeItem({ 3, 3 }, ItemGroup::BattlePass, 2); // 7 points: one level more
+    for (const bool toBag : { false, true }) // 3 points each: together one level more
+        MergeLogic::Instance()->SetMergeItem({ 0, 0 }, ItemGroup::BattlePass, 1, toBag);
     LocalUser::Current().SaveUserData();
     Clock::Shift(Season); // the game is closed
     Stop();
@@ -127,7 +129,7 @@ TEST_F(BattlePassManagerTest, ASeasonThatEndsPaysWhatWasReachedOnce)
     Begin();
     TakeWhatWasLeft();
     EXPECT_EQ(Since(before), std::pair(2 + 3 + 4, 0));
-    EXPECT_EQ(MergeLogic::Instance()->GetAreaItemCount(ItemGroup::BattlePass * 100 + 2), 0);
+    EXPECT_EQ(MergeLogic::Instance()->GetAreaItemCount(ItemGroup::BattlePass * 100 + 1), 0);
     Play(3);
     EXPECT_FALSE(Pass().HasSettlement());
 }
@@ -154,8 +156,10 @@ TEST_F(BattlePassManagerTest, AClockThatGoesForwardAndBackNeitherPaysTwiceNorTak
 {
     Begin();
     Pass().OnGetExp(15);
+    EXPECT_EQ(ExtraStarManager::AddCount(), 0);
     Buy();
     EXPECT_TRUE(Pass().IsPaidUser());
+    EXPECT_EQ(ExtraStarManager::AddCount(), 1);
     const auto before = Purse();
     const auto travel = [this](Ticks way) {
         LocalUser::Current().SaveUserData();

@@ -5,7 +5,6 @@
 #include "board_panels/merge_item_bar/UIMergeRaceItem.h"
 #include "board_panels/merge_item_bar/UIWeeklyItem.h"
 #include "common_ui/MapPopManager.h"
-#include "engine/draw/Camera.h"
 #include "engine/widgets/Graphic.h"
 #include "events/battle_pass/BattlePassManager.h"
 #include "events/battle_pass/UIBattlePass.h"

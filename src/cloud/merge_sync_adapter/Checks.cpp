@@ -2,7 +2,6 @@
 
 #include "cloud/CloudLoginManager.h"
 #include "cloud/MergeSyncAdapter.h"
-#include "cloud/SocialLoginManager.h"
 #include "cloud/sync/ReplacedSaves.h"
 #include "common_ui/MapPopManager.h"
 #include "common_ui/UIMessageBox.h"

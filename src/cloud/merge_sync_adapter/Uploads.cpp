@@ -9,7 +9,6 @@
 #include "shell/GlobalVars.h"
 #include "shell/LocalUser.h"
 #include "shell/local_user/UserKeys.h"
-#include "shop/purchases/PurchaseManager.h"
 #include "tutorial/FtueManager.h"
 
 namespace {

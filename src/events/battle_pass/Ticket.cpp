@@ -3,7 +3,6 @@
 #include "economy/GameRewardManager.h"
 #include "economy/HeartManager.h"
 #include "events/battle_pass/BattlePassManager.h"
-#include "events/battle_pass/BattlePassSettingData.h"
 #include "events/battle_pass/UIBattlePass.h"
 #include "framework/DB.h"
 #include "framework/MessageCenter.h"

@@ -4,7 +4,6 @@
 #include "economy/GameRewardManager.h"
 #include "economy_windows/UIResPanel.h"
 #include "engine/animation/Clip.h"
-#include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
 #include "framework/AnimationExtensions.h"
