@@ -109,7 +109,6 @@ void PageView::Glide()
     const float target = PlaceOf(curIndex);
     if (std::abs(Place() - target) < 1e-6f)
         return;
-    StopMovement();
     glideTime += Clock::DeltaTime();
     const float left = 1 - Clamp01(glideTime * recoverSpeed);
     SetPlace(Lerp(target, glideStart, left * left * left));

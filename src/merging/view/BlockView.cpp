@@ -37,6 +37,7 @@ BlockView::~BlockView()
     if (!transform)
         return;
     Disable();
+    progress->SetSize(progressSize); // the next one takes it for the full bar
     CurrentPool().BackToPool(transform);
 }
 
