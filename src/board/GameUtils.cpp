@@ -74,8 +74,7 @@ bool GameUtils::IsMagicWand(int mergeId)
 
 bool GameUtils::CanCopyCamItem(int group)
 {
-    constexpr int NeverCopied = 26;
-    return group != NeverCopied && !IsBaseContainer(group) && !IsSpContainerContainerGroup(group);
+    return !IsBaseContainer(group) && !IsSpContainerContainerGroup(group);
 }
 
 bool GameUtils::IsForceAddMergeItem(int mergeId)

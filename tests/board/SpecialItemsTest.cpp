@@ -17,6 +17,7 @@ TEST_F(SpecialItemsTest, ActOnWhatTheyAreDroppedOn)
         { "scissors halve", 3100, 402, { 401, 401 } },
         { "scissors can't halve the first level", 3100, 400, { 400, 3100 } },
         { "a camera copies", 5102, 403, { 403, 403 } },
+        { "a camera copies any chain", 5102, 2603, { 2603, 2603 } },
         { "a camera copies only up to its level", 5102, 404, { 404, 5102 } },
         { "a camera copies no producer", 5102, 301, { 301, 5102 } },
         { "a camera copies no resource", 5102, 2000, { 2000, 5102 } },
