@@ -102,6 +102,7 @@ void UIGetMoreHeart::BindBoard(Node* view)
 
 void UIGetMoreHeart::OnPreShow()
 {
+    offer.Begin();
     adsResult = HeartManager::GetAdsResult();
     hasFreeChance = false;
     const bool isPayer = IsPayer();
@@ -164,6 +165,8 @@ void UIGetMoreHeart::RefreshBoard(int cost)
 
 void UIGetMoreHeart::Buy()
 {
+    if (!offer.TakesTap(Novelty::HurriedGapAtWindow))
+        return;
     if (LocalUser::Current().UseDiamond(HeartManager::GetBuyPrice(), "Heart")) {
         HeartManager::AddHeart(HeartManager::GetBuyGetCount(), "Buy", false);
         HeartManager::OnBuyHeart();
@@ -191,6 +194,8 @@ void UIGetMoreHeart::TakeFree()
 
 void UIGetMoreHeart::WatchAds()
 {
+    if (!offer.TakesTap(Novelty::HurriedGapAtWindow))
+        return;
     const HeartConfig& config = *HeartConfig::Instance;
     const int energy = HeartManager::IsDoubleTime() ? config.adsPlusGetCount : config.adsGetCount;
     QuillvanePlugin::Ads.ShowAds(HeartManager::GetAdsLogicPoint(), [this, self = shared_from_this(), energy] {

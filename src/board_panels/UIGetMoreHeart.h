@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common_ui/Novelty.h"
 #include "shop/UIShopView.h"
 #include "ui/UIPopUp.h"
 
@@ -38,6 +39,7 @@ private:
     std::unique_ptr<UIShopView::BattlePassBoard> battlePass;
     std::unique_ptr<UIShopView::StarterGiftBoard> starterGift; // not offered here at present
     Ref<Node> board; // the one for players who have paid, or for others
+    Novelty offer; // comes up under the finger that has used the last energy
     ShowResult adsResult {};
     bool hasFreeChance = false;
 };

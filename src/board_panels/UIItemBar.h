@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common_ui/Novelty.h"
 #include "merging/MergeBoard.h"
 #include "ui/UIWindow.h"
 
@@ -151,7 +152,6 @@ protected:
     // --- Actions.cpp: one call of the board's rules, then another look at the cell ---
     void OpenItemInfo();
     void UnlockGift();
-    bool IsStillUnlocking();
     void OpenGiftNow();
     void SkipCd();
     void OnClickCell();
@@ -186,7 +186,7 @@ private:
     Ticks timeTick = 0; // end of the timer that is shown
     bool timeShow = false;
     double nextTimeRefresh = 0; // in real seconds
-    float unlockingEnd = 0; // until then, taps still belong to those that have unlocked a gift
+    Novelty quickOpening; // comes up below the finger that has unlocked a gift, for diamonds or an advert
 
     Ref<Node> buttonInfo, infoMark, timeTransform;
     Ref<Text> textName, textItemInfo, textItemInfoLevel, textTime, addItemCount;

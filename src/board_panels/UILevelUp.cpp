@@ -7,7 +7,7 @@
 #include "board_view/UIMergeTask.h"
 #include "common_ui/GoToBoard.h"
 #include "common_ui/MapPopManager.h"
-#include "common_ui/WindowSurroundings.h"
+#include "common_ui/Novelty.h"
 #include "economy/ContainerStoreManager.h"
 #include "economy/GameRewardManager.h"
 #include "economy/HeartManager.h"
@@ -119,7 +119,7 @@ void UILevelUp::OnShowOver()
         AgileManager::Mode2("UI_Btn_Show", object).Play();
     // It does not ask for a tap that would not count yet.
     const auto prompt = Find<Node>("ClaimText");
-    AgileManager::Mode2("UI_Btn_Show", prompt).Delay(WindowSurroundings::SecondsToNotice).Play();
+    AgileManager::Mode2("UI_Btn_Show", prompt).Delay(Novelty::SecondsToNotice).Play();
 }
 
 // An event's window may lead anywhere, so nothing waits below it.

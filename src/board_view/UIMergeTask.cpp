@@ -6,7 +6,6 @@
 #include "board_view/merge_task/UISubTaskBoard.h"
 #include "board_view/merge_task/UISubTaskCar.h"
 #include "board_view/merge_task/UITaskItem.h"
-#include "common_ui/WindowSurroundings.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Layout.h"
@@ -64,7 +63,7 @@ void UIMergeTask::PopItemInfo(int mergeId)
 void UIMergeTask::AddMeantClick(Button* button, Action onClick)
 {
     AddClickEvent(button, [this, onClick = std::move(onClick)] {
-        if (FtueManager::IsRunning() || Clock::GameTime() - rowMoved > WindowSurroundings::SecondsToNotice)
+        if (FtueManager::IsRunning() || rowPlace.IsNoticed())
             onClick();
     });
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "board/MergeTask.h"
+#include "common_ui/Novelty.h"
 #include "merging/Position.h"
 #include "ui/UIWindow.h"
 
@@ -129,7 +130,7 @@ private:
     bool followsReadyCard = false; // until the player moves the row himself
     bool isFollowing = false; // the row is on its way there
     float presentTapped = 0; // when he last wanted to take one
-    float rowMoved = 0; // when it moved by itself
+    Novelty rowPlace; // since it last moved by itself
     float cardsStart = 0; // where the first of them stands
     std::size_t waitingGifts = 0; // when the gift button was last looked at
     bool carIsLoading = false; // what the side order wanted is on its way

@@ -1,7 +1,7 @@
 #include "common_ui/WindowSurroundings.h"
 
+#include "common_ui/Novelty.h"
 #include "common_ui/UIMask.h"
-#include "engine/core/Clock.h"
 #include "engine/scene/Fields.h"
 #include "events/balloon/HotAirBalloonManager.h"
 #include "shell/FingerManager.h"
@@ -9,7 +9,6 @@
 #include "ui/UIWindowManager.h"
 
 #include <algorithm>
-#include <utility>
 
 void WindowSurroundings::Describe(Fields& field)
 {
@@ -64,11 +63,8 @@ bool WindowSurroundings::AwaitsAnswer()
 
 bool WindowSurroundings::Surprises(const UIWindow& window)
 {
-    constexpr float LongestHurry = 3, HurriedGap = 0.4f;
     const UIWindow* before = window.PopFrom(); // what opens in the place of such a window surprises as much
     if (!Of(window).comesUnasked && (!before || !Of(*before).comesUnasked))
         return false;
-    float& lastTap = window.Transform()->GetOrAdd<WindowSurroundings>()->lastTap;
-    const bool isHurried = Clock::GameTime() - std::exchange(lastTap, Clock::GameTime()) < HurriedGap;
-    return window.ActiveDuration() < (isHurried ? LongestHurry : SecondsToNotice);
+    return !Novelty::TakesTapAfter(window.ActiveDuration(), Novelty::HurriedGapAtWindow);
 }

@@ -15,9 +15,7 @@ public:
     static void OnHiding(const UIWindow& window);
     // A window is there that the player has to answer and cannot leave by the back key.
     static bool AwaitsAnswer();
-    // Asked at each tap on it. It has come while the player was busy: the tap was meant for what was there
-    // before. After so long he has noticed it.
-    static constexpr float SecondsToNotice = 0.8f;
+    // Asked at each tap on it. It has come while the player was busy: the tap was meant for what was there before.
     static bool Surprises(const UIWindow& window);
 
     void Describe(Fields& field) override;
@@ -41,5 +39,4 @@ private:
     bool mustBeAnswered = false;
     bool staysInFront = false; // of windows that open later
     bool comesUnasked = false;
-    float lastTap = 0;
 };

@@ -2,7 +2,6 @@
 
 #include "board/MergeLogic.h"
 #include "common_ui/UIGameTips.h"
-#include "common_ui/WindowSurroundings.h"
 #include "engine/core/Clock.h"
 #include "engine/widgets/Button.h"
 #include "framework/GameDebug.h"
@@ -125,7 +124,7 @@ void UIBuild::OnDestroy()
 void UIBuild::OnBackKey()
 {
     if (state == BuildState::BuildSelect) {
-        if (Clock::GameTime() - choiceOpened > WindowSurroundings::SecondsToNotice)
+        if (choice.IsNoticed())
             OnClickSelect();
     } else if (state == BuildState::Select)
         OnClickCancle();

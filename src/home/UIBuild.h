@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common_ui/Novelty.h"
 #include "home/build/BuildIcon.h"
 #include "home/build/BuildPanel.h"
 #include "home/build/BuildProgress.h"
@@ -83,7 +84,7 @@ private:
     const FurnitureData* furniture = nullptr; // being bought or changed
     bool isUnlock = false; // it has just been bought
     int paidStars = 0, gainedExp = 0; // for it
-    float choiceOpened = 0; // when its styles came up
+    Novelty choice; // of a style
     Vec3 coinToPos; // where its price was
 
     // For analytics.

@@ -14,15 +14,17 @@ TEST_F(UIGetMoreHeartTest, EnergyIsSoldForTheDiamondsThatItCosts)
     Start();
     EnterBoard();
     LocalUser& user = LocalUser::Current();
-    const auto buy = [this] {
+    const auto buy = [this](double after = 1) {
         auto& window = CurrentUI().Pop<UIGetMoreHeart>();
-        Play(1);
+        Play(after);
         window.Transform()->FindDeep("FreeUserView")->FindDeep("BuyBtn")->Get<Button>()->Click();
         Play(1);
     };
     const int price = HeartManager::GetBuyPrice(), energy = HeartManager::GetBuyGetCount();
     const int hadEnergy = HeartManager::HeartCount();
     user.diamond = price;
+    buy(0.5);
+    EXPECT_EQ(user.diamond, price) << "that tap was still meant for the producer";
     buy();
     EXPECT_EQ(user.diamond, 0);
     EXPECT_EQ(HeartManager::HeartCount(), hadEnergy + energy);

@@ -227,20 +227,22 @@ TEST_F(ItemBarTest, FreeSkipIsOfferedAndUsed)
     EXPECT_EQ(Buttons(), "SkipCd Free");
 }
 
-TEST_F(ItemBarTest, ADoubleTapThatUnlocksAGiftDoesNothingElse)
+TEST_F(ItemBarTest, QuickTapsThatUnlockAGiftDoNothingElse)
 {
     const TestAds* ads = OfferAds();
     const Item& gift = Put(Cell, TestItem::Chest);
     Select(Cell);
     Click("TreasureUnlockBtn");
-    for (const char* button : { "ButtonWatchAD", "TreasureDiamondBtn", "TreasureDiamondBtn" }) {
+    const auto tapAgain = [this](const char* button) {
         ASSERT_TRUE(IsShown(button));
-        Clock::BeginFrame(0.4);
+        Clock::BeginFrame(0.35);
         Part(button)->Get<Button>()->Click();
-    }
+    };
+    tapAgain("ButtonWatchAD");
+    tapAgain("TreasureDiamondBtn");
     EXPECT_EQ(ads->shown, 0);
     EXPECT_EQ(user.diamond, 100);
-    Click("TreasureDiamondBtn");
+    tapAgain("TreasureDiamondBtn");
     EXPECT_LT(user.diamond, 100);
     EXPECT_EQ(gift.giftCd, 0);
 }

@@ -2,6 +2,7 @@
 
 #include "board_panels/UILevelUp.h"
 #include "economy_windows/UIExtraStar.h"
+#include "engine/input/Input.h"
 #include "engine/widgets/Button.h"
 #include "shell/GameTest.h"
 #include "shell/LocalUser.h"
@@ -41,9 +42,14 @@ TEST_F(WindowSurroundingsTest, HurriedTapsDoNotCloseWhatComesUnasked)
     EnterHome();
     LocalUser::Current().AddMergeExp(100, "Test", true);
     UILevelUp::ShowLevelUp();
-    const auto tap = [] { Scene::Find("UILevelUp(Clone)/Board")->Get<Button>()->Click(); };
+    const auto tap = [this] {
+        Input::FingerDown(0, { 54, 60 });
+        Play(0.05);
+        Input::FingerUp(0, { 54, 60 });
+        Play(0.05);
+    };
     for (int i = 0; i < 10; ++i) {
-        Play(0.2);
+        Play(0.1);
         tap();
     }
     EXPECT_TRUE(IsShown("UILevelUp"));

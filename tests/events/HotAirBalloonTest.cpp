@@ -68,7 +68,7 @@ TEST_F(HotAirBalloonTest, ComesBringsWhatIsMissingAndWaitsForWindows)
     LocalUser::Current().diamond = 10000;
     while (CurrentUI().CurrentPop() && !IsShown("UIHotAirBalloon")) {
         CurrentUI().ClosePop();
-        Play(1);
+        Play(1.5);
     }
     Click("BuyBtn");
     EXPECT_EQ(waiting(), before + wanted.size());
@@ -86,6 +86,11 @@ TEST_F(HotAirBalloonTest, FallsWithItsLastSmallBalloonAndThenShowsWhatItBrings)
         Play(0.3);
     }
     EXPECT_TRUE(PlayUntil(5, [] { return IsShown("UIHotAirBalloon"); }));
+    for (int i = 0; i < 3; ++i) {
+        Play(0.2);
+        Click("BuyBtn"); // meant for a small balloon
+    }
+    EXPECT_TRUE(IsShown("UIHotAirBalloon"));
     EXPECT_FALSE(Balloon());
     CurrentUI().ClosePop();
     EXPECT_FALSE(WaitForBalloon()) << "the next one takes its time all the same";

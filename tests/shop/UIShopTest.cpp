@@ -104,6 +104,7 @@ TEST_F(UIShopTest, TappingAPresentTwiceShowsNoAdvert)
     Part("DailyDeals", "FreePackBtn")->Get<Button>()->Click();
     Click("DailyDeals", "PackAdsBtn");
     EXPECT_FALSE(CurrentUI().IsActive<UIAdvert>());
+    Play(0.5);
     Click("DailyDeals", "PackAdsBtn");
     EXPECT_TRUE(CurrentUI().IsActive<UIAdvert>());
 }

@@ -4,14 +4,11 @@
 #include "board_panels/UIItemBar.h"
 #include "board_panels/UIMergeItemInfo.h"
 #include "economy/MergeBaseSettingData.h"
-#include "engine/core/Clock.h"
 #include "merging/MergeDataManager.h"
 #include "sdk/QuillvanePlugin.h"
 #include "sdk/TAAnalytics.h"
 #include "tutorial/UITutorial.h"
 #include "ui/StateUI.h"
-
-#include <algorithm>
 
 // For a bubble, that of what it holds.
 int UIItemBar::GetInfoItem() const
@@ -40,24 +37,13 @@ void UIItemBar::UnlockGift()
     // Where the bubble stands, the board says why not.
     if (!Board().StartUnlockGift())
         return HideBlockTipBoard();
-    unlockingEnd = Clock::GameTime() + 1;
+    quickOpening.Begin();
     Reselect();
-}
-
-// Asked at each tap. The price and the advert come up below the finger that has just unlocked the gift, and who taps on
-// does not mean them.
-bool UIItemBar::IsStillUnlocking()
-{
-    constexpr float Pause = 0.6f;
-    if (Clock::GameTime() >= unlockingEnd)
-        return false;
-    unlockingEnd = std::max(unlockingEnd, Clock::GameTime() + Pause);
-    return true;
 }
 
 void UIItemBar::OpenGiftNow()
 {
-    if (price > 0 && IsStillUnlocking())
+    if (price > 0 && !quickOpening.TakesTap())
         return;
     Board().OpenGiftNow(price);
     Reselect();
@@ -78,7 +64,7 @@ void UIItemBar::OnClickCell()
 
 void UIItemBar::OnClickWatchAd()
 {
-    if (IsStillUnlocking())
+    if (!quickOpening.TakesTap())
         return;
     const int minutes = MergeBaseSettingData::Instance->AdsReduceCD;
     if (curBtnType == BtnType::OpenNowAndWatchAd)

@@ -22,7 +22,7 @@ void UIItemBar::BindBlockTip()
 void UIItemBar::AddPaidEvent(std::string_view tipButton, Action pay)
 {
     AddClickEvent(tipButton, [this, pay = std::move(pay)] {
-        if (!IsStillUnlocking() && blockTip->IsNoticed())
+        if (blockTip->TakesTap())
             pay();
     });
 }

@@ -1,8 +1,7 @@
 #include "board_panels/item_bar/BlockTipBoard.h"
 
 #include "common_ui/NumberEffect.h"
-#include "common_ui/WindowSurroundings.h"
-#include "engine/core/Clock.h"
+#include "engine/input/Input.h"
 #include "engine/text/Text.h"
 #include "framework/AppExtensions.h"
 #include "shell/Edition.h"
@@ -26,6 +25,19 @@ UIItemBar::BlockTipBoard::BlockTipBoard(Node* tipBoard)
     , arrow(tipBoard->FindDeep("BlockTipArrow"))
 {
     Hide();
+    Gestures::TouchStart().Add({ this, &BlockTipBoard::OnTouchStart });
+}
+
+UIItemBar::BlockTipBoard::~BlockTipBoard()
+{
+    Gestures::TouchStart().Remove({ this, &BlockTipBoard::OnTouchStart });
+}
+
+// Whoever is busy on the board has no eyes for it.
+void UIItemBar::BlockTipBoard::OnTouchStart(const Touch& touch)
+{
+    if (!touch.overUI)
+        offered.Begin();
 }
 
 void UIItemBar::BlockTipBoard::Show(const TipOffer& offer, int price, Position cell, Vec3 cellCentre)
@@ -33,7 +45,7 @@ void UIItemBar::BlockTipBoard::Show(const TipOffer& offer, int price, Position c
     if (std::exchange(shownCell, cell) != cell)
         Hide(); // so that it pops up anew
     if (std::exchange(shownButton, offer.button) != offer.button || !board->IsActive())
-        shownSince = Clock::GameTime();
+        offered.Begin();
     ShowOnly(rotationItem, offer.panel);
     const Ref<Node> panel = rotationItem->FindPath(offer.panel);
     ShowOnly(panel, offer.button);
@@ -45,11 +57,6 @@ void UIItemBar::BlockTipBoard::Show(const TipOffer& offer, int price, Position c
         AppExtensions::FindComponent<Text>(panel->FindPath(offer.button), "Advert")->SetValue(offer.advert);
     SetPosition(cell, cellCentre, offer.isLong);
     board->SetActive(true);
-}
-
-bool UIItemBar::BlockTipBoard::IsNoticed() const
-{
-    return Clock::GameTime() - shownSince > WindowSurroundings::SecondsToNotice;
 }
 
 void UIItemBar::BlockTipBoard::SetPosition(Position cell, Vec3 cellCentre, bool isLong)

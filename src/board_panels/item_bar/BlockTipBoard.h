@@ -6,14 +6,15 @@
 class UIItemBar::BlockTipBoard {
 public:
     explicit BlockTipBoard(Node* tipBoard);
+    ~BlockTipBoard();
 
     void Hide() { board->SetActive(false); }
     // `cellCentre` is in the world of the UI.
     void Show(const TipOffer& offer, int price, Position cell, Vec3 cellCentre);
-    // Whether the player can have seen what it offers.
-    bool IsNoticed() const;
+    bool TakesTap() const { return offered.TakesTap(); } // for what costs something
 
 private:
+    void OnTouchStart(const Touch& touch);
     void SetPosition(Position cell, Vec3 cellCentre, bool isLong);
 
     Ref<Node> board;
@@ -21,5 +22,5 @@ private:
     Ref<Node> arrow;
     Position shownCell;
     std::string_view shownButton;
-    float shownSince = 0;
+    Novelty offered;
 };

@@ -158,7 +158,7 @@ void UIMergeTask::KeepSight()
     const float kept = hidden > Near ? std::max(longer, -hidden) : 0;
     scroll->MoveContent({ -kept, 0 });
     if (std::abs(longer - kept) > FingerWidth)
-        rowMoved = Clock::GameTime();
+        rowPlace.Begin();
 }
 
 void UIMergeTask::ShowInRow(Node* button, bool isShown)
@@ -232,7 +232,7 @@ void UIMergeTask::FollowReadyCard()
         return;
     isFollowing = true;
     if (std::abs(way) > FingerWidth)
-        rowMoved = Clock::GameTime();
+        rowPlace.Begin();
     scroll->StopMovement();
     scroll->MoveContent({ way * (1 - std::exp(-Rate * Clock::DeltaTime())), 0 });
 }

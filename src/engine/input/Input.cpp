@@ -1,5 +1,6 @@
 #include "engine/input/Input.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Contains.h"
 #include "engine/core/Guard.h"
 #include "engine/draw/Screen.h"
@@ -8,6 +9,7 @@
 #include <SDL.h>
 #include <algorithm>
 #include <map>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -29,6 +31,7 @@ std::vector<FingerStep> waiting, delivering;
 std::vector<Key> waitingKeys, keys;
 std::string waitingText, text;
 std::map<int, Finger> fingers;
+float sinceTouch = 1, sinceTouchBefore = 1; // seconds since they began
 
 void Tell(const Event<const Touch&>& event, const Touch& touch)
 {
@@ -66,6 +69,7 @@ void Begin(int id, Vec2 screen)
 {
     if (auto lost = fingers.find(id); lost != fingers.end())
         End(id, lost->second.touch.position, true);
+    sinceTouchBefore = std::exchange(sinceTouch, 0.f);
     Finger& finger = fingers[id];
     finger.start = screen;
     finger.touch = { .finger = id, .position = screen, .overUI = PointerRouter::Down(id, screen) };
@@ -130,6 +134,11 @@ float TapRange()
     return ShareOfWidth * static_cast<float>(std::min(Screen::Width(), Screen::Height()));
 }
 
+float SinceTouchBefore()
+{
+    return sinceTouchBefore;
+}
+
 bool WentDown(Key key)
 {
     return Contains(keys, key);
@@ -180,6 +189,8 @@ void TypeText(std::string_view utf8)
 
 void RunFrame()
 {
+    for (float* since : { &sinceTouch, &sinceTouchBefore })
+        *since += Clock::DeltaTime();
     keys.clear();
     keys.swap(waitingKeys);
     text.clear();

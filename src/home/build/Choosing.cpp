@@ -17,7 +17,7 @@ void UIBuild::ShowSelecter()
         = UserRoomManager::Instance()->GetFurniture(LocalUser::Current().currentViewRoomIndex, furniture->id);
     selector->Open(*furniture, built ? built->currentObjId : 1, isUnlock ? gainedExp : 0);
     ChangeState(isUnlock ? BuildState::BuildSelect : BuildState::Select);
-    choiceOpened = Clock::GameTime();
+    choice.Begin();
     UnLockEvent();
 }
 

@@ -67,13 +67,11 @@ void UIShopView::DailyDealBoard::Bind(const Present& present, const AddClick& ad
     addClick(present.freeButton->Get<Button>(), [this, &present] {
         if (!present.isFree())
             return;
-        freeTaken = Clock::RealTime();
+        advert.Begin();
         Take(present, true);
     });
     addClick(present.adsButton->Get<Button>(), [this, &present] {
-        // Who taps "Take" twice has not asked for the advert that takes its place.
-        constexpr double DoubleTapSeconds = 0.6;
-        if (Clock::RealTime() - freeTaken < DoubleTapSeconds)
+        if (!advert.TakesTap())
             return;
         // The view may be gone when the advert is over.
         QuillvanePlugin::Ads.ShowAds(present.adsPoint, [present, shownIn = board] {

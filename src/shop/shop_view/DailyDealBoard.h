@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common_ui/Novelty.h"
 #include "engine/core/Clock.h"
 #include "shop/UIShopView.h"
 
@@ -30,6 +31,7 @@ private:
 
     Ref<Node> board, info;
     const Present pack, energy;
-    double infoStart = 0, freeTaken = 0;
+    double infoStart = 0;
+    Novelty advert; // takes the place of what was free
     Ticks shownDay = 0;
 };

@@ -5,8 +5,6 @@
 #include "board_panels/UIMergeItemInfo.h"
 #include "common_ui/NumberEffect.h"
 #include "common_ui/UIGameTips.h"
-#include "common_ui/WindowSurroundings.h"
-#include "engine/core/Clock.h"
 #include "engine/text/Text.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Graphic.h"
@@ -79,7 +77,7 @@ void UIShopView::FlashSalesBoard::Update()
 
 void UIShopView::FlashSalesBoard::RefreshView()
 {
-    filledSince = Clock::GameTime();
+    shelf.Begin();
     for (int slot = 0; slot < FlashSalesManager::SlotCount; ++slot)
         RefreshPlace(slot);
     board->FindDeep("RefreshAdsBtn")->SetActive(FlashSalesManager::CanWatchAds());
@@ -140,7 +138,7 @@ void UIShopView::FlashSalesBoard::ShowInfo(int slot) const
 // Not while nobody can have seen what is there.
 void UIShopView::FlashSalesBoard::PayForRefresh() const
 {
-    if (Clock::GameTime() - filledSince < WindowSurroundings::SecondsToNotice)
+    if (!shelf.TakesTap())
         return;
     if (LocalUser::Current().UseDiamond(FlashSalesManager::GetRefreshCost(), "RefreshFlashSale"))
         RefreshShelf();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common_ui/Novelty.h"
 #include "shop/FlashSalesManager.h"
 #include "shop/UIShopView.h"
 
@@ -30,5 +31,5 @@ private:
 
     Ref<Node> board;
     std::array<Offer, FlashSalesManager::SlotCount> offers;
-    float filledSince = 0;
+    Novelty shelf;
 };

@@ -51,7 +51,7 @@ void TapStep::Wait(Node* newTarget, Action onDone)
 {
     target = newTarget;
     goOn = std::move(onDone);
-    waitsSince = Clock::GameTime();
+    words.Begin();
 }
 
 void TapStep::OnTap(const Touch& gesture)
@@ -64,8 +64,7 @@ void TapStep::OnTap(const Touch& gesture)
 // Its words are new, also when the lesson has said others before.
 bool TapStep::IsNoticed() const
 {
-    return !WindowSurroundings::Surprises(UIFtue::Get())
-        && Clock::GameTime() - waitsSince > WindowSurroundings::SecondsToNotice;
+    return !WindowSurroundings::Surprises(UIFtue::Get()) && words.IsNoticed();
 }
 
 void WaitingClick::Execute(Action onDone)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common_ui/Novelty.h"
 #include "engine/core/JsonRecords.h"
 #include "engine/core/Object.h"
 #include "merging/Position.h"
@@ -27,7 +28,7 @@ private:
 
     Ref<Node> target;
     Action goOn;
-    float waitsSince = 0;
+    Novelty words;
 };
 
 class WaitingClick : public TapStep {
