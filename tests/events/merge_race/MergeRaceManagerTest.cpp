@@ -282,18 +282,23 @@ TEST_F(MergeRaceManagerTest, AStartWithoutANetworkLosesNoPoints)
     EXPECT_EQ(CloudPlayer(server.Url(), "ben").Find("RacePlayerTable").front()["score"], 15);
 }
 
-// What was won can still be taken then.
+// What was won can still be taken then, also when the network was away until the end.
 TEST_F(MergeRaceManagerTest, ARaceOfAnEarlierRoundIsOver)
 {
-    for (const int score : { 10, Total }) {
+    for (const auto& [score, isOffline] : { std::pair(10, false), { 10, true }, { Total, true }, { Total, false } }) {
+        SCOPED_TRACE(std::to_string(score) + (isOffline ? " offline" : ""));
         Join();
+        SetServer(!isOffline);
         race->AddPlayerScore(score);
         Play(2);
+        SetServer(true);
         Clock::Shift(14 * TicksPerDay);
         calendar.reset();
         OpenCalendar();
         Restart();
-        EXPECT_EQ(race->GetState(), score == Total ? Processing : WaitingJoin) << score;
+        EXPECT_EQ(race->GetState(), score == Total ? Processing : WaitingJoin);
+        if (score == Total)
+            Finish();
     }
 }
 

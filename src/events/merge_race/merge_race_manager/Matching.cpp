@@ -91,7 +91,8 @@ bool MergeRaceManager::IsToBeResumed() const
         return false;
     const Ticks joined = own.JoinTime() + GlobalVars::TimeNow() - GlobalVars::TimeUtcNow();
     // A round begins by the player's own clock, and he may have flown west since. The last one is a week ago.
-    return joined + 2 * TicksPerDay >= startDate || own.Score() >= MergeRaceSettingData::Instance->totalScore;
+    return joined + 2 * TicksPerDay >= startDate
+        || std::max(own.Score(), KeptScore()) >= MergeRaceSettingData::Instance->totalScore;
 }
 
 void MergeRaceManager::JoinToRace()
