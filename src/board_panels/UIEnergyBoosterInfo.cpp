@@ -28,6 +28,7 @@ void UIEnergyBoosterInfo::OnCreate()
 
 void UIEnergyBoosterInfo::OnPreShow()
 {
+    offer.Begin();
     Find<Node>("Booster_1")->SetActive(true);
     Find<Node>("Lianxian_Effect")->SetActive(false);
     Find<Node>("Continue")->SetActive(isTutorial);
@@ -49,6 +50,8 @@ void UIEnergyBoosterInfo::OnPreHide()
 
 void UIEnergyBoosterInfo::SwitchOn()
 {
+    if (!offer.TakesTap())
+        return;
     MergeLogic& board = *MergeLogic::Instance();
     board.SetBoosterAcitve(true);
     UIGameTips::ShowBoosterTips(board.IsBoosterMode());

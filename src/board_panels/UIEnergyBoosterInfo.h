@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common_ui/Novelty.h"
 #include "ui/UIPopUp.h"
 
 // Explains the energy booster, with which taps on producers cost and give more, and offers to switch it on.
@@ -19,4 +20,5 @@ private:
     void FlyToButton();
 
     bool isTutorial = false;
+    Novelty offer; // may come up while fingers are busy on the board
 };

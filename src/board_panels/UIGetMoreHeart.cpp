@@ -165,7 +165,7 @@ void UIGetMoreHeart::RefreshBoard(int cost)
 
 void UIGetMoreHeart::Buy()
 {
-    if (!offer.TakesTap(Novelty::HurriedGapAtWindow))
+    if (!offer.TakesTap())
         return;
     if (LocalUser::Current().UseDiamond(HeartManager::GetBuyPrice(), "Heart")) {
         HeartManager::AddHeart(HeartManager::GetBuyGetCount(), "Buy", false);
@@ -194,7 +194,7 @@ void UIGetMoreHeart::TakeFree()
 
 void UIGetMoreHeart::WatchAds()
 {
-    if (!offer.TakesTap(Novelty::HurriedGapAtWindow))
+    if (!offer.TakesTap())
         return;
     const HeartConfig& config = *HeartConfig::Instance;
     const int energy = HeartManager::IsDoubleTime() ? config.adsPlusGetCount : config.adsGetCount;

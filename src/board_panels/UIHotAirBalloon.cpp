@@ -32,6 +32,8 @@ void UIHotAirBalloon::OnCreate()
 {
     AddClickEvent("BuyBtn", [this] { Buy(); });
     AddClickEvent("AdsBtn", [this] {
+        if (!offer.TakesTap())
+            return;
         QuillvanePlugin::Ads.ShowAds(
             HotAirBalloonManager::ADS_KEY, [this, alive = shared_from_this()] { Take(); });
     });
@@ -39,6 +41,7 @@ void UIHotAirBalloon::OnCreate()
 
 void UIHotAirBalloon::OnPreShow()
 {
+    offer.Begin();
     auto& ads = QuillvanePlugin::Ads;
     const bool hasAds = ads.GetResult(HotAirBalloonManager::ADS_KEY) == ShowResult::Success;
     if (hasAds)
@@ -80,6 +83,8 @@ int UIHotAirBalloon::Price() const
 
 void UIHotAirBalloon::Buy() const
 {
+    if (!offer.TakesTap())
+        return;
     if (LocalUser::Current().UseDiamond(Price(), Source))
         return Take();
     GlobalVars::PurchaseSource = Source;

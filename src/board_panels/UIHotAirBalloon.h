@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common_ui/Novelty.h"
 #include "ui/UIPopUp.h"
 
 #include <vector>
@@ -19,4 +20,5 @@ private:
     void Take() const;
 
     std::vector<int> itemList;
+    Novelty offer; // comes up under the finger that has met the last small balloon
 };

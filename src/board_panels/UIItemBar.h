@@ -186,6 +186,7 @@ private:
     Ticks timeTick = 0; // end of the timer that is shown
     bool timeShow = false;
     double nextTimeRefresh = 0; // in real seconds
+    static constexpr float PauseToRead = 0.6f; // a price beside the finger is easily overlooked
     Novelty quickOpening; // comes up below the finger that has unlocked a gift, for diamonds or an advert
 
     Ref<Node> buttonInfo, infoMark, timeTransform;

@@ -10,19 +10,19 @@ class Novelty {
 public:
     static constexpr float SecondsToNotice = 0.8f;
 
+    Novelty() = default;
+    explicit Novelty(float start)
+        : since(start)
+    {
+    }
     void Begin() { since = Clock::GameTime(); }
     bool IsNoticed() const { return Clock::GameTime() - since > SecondsToNotice; }
-    // Who taps on and on has not looked yet; after so long he means it. A window is harder to overlook than a price
-    // beside the finger, so that slower taps count there.
-    static constexpr float HurriedGap = 0.65f, HurriedGapAtWindow = 0.45f;
-    bool TakesTap(float hurriedGap = HurriedGap) const
-    {
-        return TakesTapAfter(Clock::GameTime() - since, hurriedGap);
-    }
-    static bool TakesTapAfter(float seconds, float hurriedGap)
+    // Who has tapped on and on since then, without such a pause, has not looked yet. After so long he means it.
+    bool TakesTap(float pause = 0.45f) const
     {
         constexpr float LongestHurry = 3;
-        return seconds > (Input::SinceTouchBefore() < hurriedGap ? LongestHurry : SecondsToNotice);
+        return IsNoticed()
+            && (Input::LongestPauseSince(since) > pause || Clock::GameTime() - since > LongestHurry);
     }
 
 private:

@@ -66,5 +66,5 @@ bool WindowSurroundings::Surprises(const UIWindow& window)
     const UIWindow* before = window.PopFrom(); // what opens in the place of such a window surprises as much
     if (!Of(window).comesUnasked && (!before || !Of(*before).comesUnasked))
         return false;
-    return !Novelty::TakesTapAfter(window.ActiveDuration(), Novelty::HurriedGapAtWindow);
+    return !Novelty(Clock::GameTime() - window.ActiveDuration()).TakesTap();
 }

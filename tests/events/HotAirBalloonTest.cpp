@@ -68,7 +68,7 @@ TEST_F(HotAirBalloonTest, ComesBringsWhatIsMissingAndWaitsForWindows)
     LocalUser::Current().diamond = 10000;
     while (CurrentUI().CurrentPop() && !IsShown("UIHotAirBalloon")) {
         CurrentUI().ClosePop();
-        Play(1.5);
+        Play(1);
     }
     Click("BuyBtn");
     EXPECT_EQ(waiting(), before + wanted.size());
@@ -86,10 +86,7 @@ TEST_F(HotAirBalloonTest, FallsWithItsLastSmallBalloonAndThenShowsWhatItBrings)
         Play(0.3);
     }
     EXPECT_TRUE(PlayUntil(5, [] { return IsShown("UIHotAirBalloon"); }));
-    for (int i = 0; i < 3; ++i) {
-        Play(0.2);
-        Click("BuyBtn"); // meant for a small balloon
-    }
+    Click("BuyBtn"); // meant for a small balloon
     EXPECT_TRUE(IsShown("UIHotAirBalloon"));
     EXPECT_FALSE(Balloon());
     CurrentUI().ClosePop();

@@ -43,7 +43,7 @@ void UIItemBar::UnlockGift()
 
 void UIItemBar::OpenGiftNow()
 {
-    if (price > 0 && !quickOpening.TakesTap())
+    if (price > 0 && !quickOpening.TakesTap(PauseToRead))
         return;
     Board().OpenGiftNow(price);
     Reselect();
@@ -64,7 +64,7 @@ void UIItemBar::OnClickCell()
 
 void UIItemBar::OnClickWatchAd()
 {
-    if (!quickOpening.TakesTap())
+    if (!quickOpening.TakesTap(PauseToRead))
         return;
     const int minutes = MergeBaseSettingData::Instance->AdsReduceCD;
     if (curBtnType == BtnType::OpenNowAndWatchAd)

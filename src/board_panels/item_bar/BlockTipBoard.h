@@ -11,7 +11,7 @@ public:
     void Hide() { board->SetActive(false); }
     // `cellCentre` is in the world of the UI.
     void Show(const TipOffer& offer, int price, Position cell, Vec3 cellCentre);
-    bool TakesTap() const { return offered.TakesTap(); } // for what costs something
+    bool TakesTap() const { return offered.TakesTap(PauseToRead); } // for what costs something
 
 private:
     void OnTouchStart(const Touch& touch);

@@ -8,6 +8,7 @@
 
 #include <SDL.h>
 #include <algorithm>
+#include <deque>
 #include <map>
 #include <utility>
 #include <vector>
@@ -31,7 +32,7 @@ std::vector<FingerStep> waiting, delivering;
 std::vector<Key> waitingKeys, keys;
 std::string waitingText, text;
 std::map<int, Finger> fingers;
-float sinceTouch = 1, sinceTouchBefore = 1; // seconds since they began
+std::deque<float> lastTouches; // when they began, in game time
 
 void Tell(const Event<const Touch&>& event, const Touch& touch)
 {
@@ -69,7 +70,12 @@ void Begin(int id, Vec2 screen)
 {
     if (auto lost = fingers.find(id); lost != fingers.end())
         End(id, lost->second.touch.position, true);
-    sinceTouchBefore = std::exchange(sinceTouch, 0.f);
+    constexpr std::size_t Remembered = 64;
+    if (!lastTouches.empty() && lastTouches.back() > Clock::GameTime())
+        lastTouches.clear(); // of an earlier game
+    lastTouches.push_back(Clock::GameTime());
+    if (lastTouches.size() > Remembered)
+        lastTouches.pop_front();
     Finger& finger = fingers[id];
     finger.start = screen;
     finger.touch = { .finger = id, .position = screen, .overUI = PointerRouter::Down(id, screen) };
@@ -134,9 +140,13 @@ float TapRange()
     return ShareOfWidth * static_cast<float>(std::min(Screen::Width(), Screen::Height()));
 }
 
-float SinceTouchBefore()
+float LongestPauseSince(float gameTime)
 {
-    return sinceTouchBefore;
+    float longest = 0;
+    for (const float touch : lastTouches)
+        if (touch > gameTime)
+            longest = std::max(longest, touch - std::exchange(gameTime, touch));
+    return std::max(longest, Clock::GameTime() - gameTime);
 }
 
 bool WentDown(Key key)
@@ -189,8 +199,6 @@ void TypeText(std::string_view utf8)
 
 void RunFrame()
 {
-    for (float* since : { &sinceTouch, &sinceTouchBefore })
-        *since += Clock::DeltaTime();
     keys.clear();
     keys.swap(waitingKeys);
     text.clear();

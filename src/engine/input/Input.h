@@ -26,8 +26,8 @@ enum class Key { Back = 27, Tab = 9 };
 namespace Input {
 // How far a finger may slip from its spot, in pixels, before it is no tap but a drag.
 float TapRange();
-// Seconds of game time since the last touch but one began: few while the player taps on and on.
-float SinceTouchBefore();
+// The longest stretch of game time since then in which no touch began.
+float LongestPauseSince(float gameTime);
 bool WentDown(Key key); // in this frame
 // The text typed since the last frame; Backspace is '\b', return is '\n'.
 const std::string& TypedText();

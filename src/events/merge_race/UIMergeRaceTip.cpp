@@ -22,7 +22,7 @@ const char* PlayKey(RaceState state)
 void UIMergeRaceTip::OnCreate()
 {
     time = Find<Text>("TimeText");
-    AddClickEvent("ButtonPlay", OnPlay);
+    AddClickEvent("ButtonPlay", [this] { OnPlay(); });
     MergeRaceManager::Instance()->OnRaceStateChange.Add({ this, &UIMergeRaceTip::OnRaceStateChange });
 }
 
@@ -34,6 +34,7 @@ void UIMergeRaceTip::OnDestroy()
 
 void UIMergeRaceTip::OnPreShow()
 {
+    invitation.Begin();
     RefreshView();
 }
 
@@ -52,8 +53,10 @@ void UIMergeRaceTip::OnUpdate()
         time->SetValue(MergeRaceManager::Instance()->GetCountdownStr());
 }
 
-void UIMergeRaceTip::OnPlay()
+void UIMergeRaceTip::OnPlay() const
 {
+    if (!invitation.TakesTap())
+        return;
     auto& race = *MergeRaceManager::Instance();
     if (race.GetState() != RaceState::WaitingJoin && race.GetState() != RaceState::JoinFailed)
         return UIGameTips::ShowLocalizationTips("UI_RaceJoining_Tip");

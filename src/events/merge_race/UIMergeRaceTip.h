@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common_ui/Novelty.h"
 #include "events/merge_race/MergeRaceManager.h"
 #include "framework/tools/EverySecond.h"
 #include "ui/UIPopUp.h"
@@ -14,9 +15,10 @@ class UIMergeRaceTip final : public UIPopUp {
     void OnDestroy() override;
 
     void RefreshView() const;
-    static void OnPlay();
+    void OnPlay() const;
     void OnRaceStateChange(MergeRaceManager::RaceState state);
 
     Ref<Text> time;
     EverySecond second;
+    Novelty invitation; // may come up while fingers are busy on the board
 };

@@ -60,18 +60,18 @@ void UIShopView::DailyDealBoard::MakeInfo()
     info->SetActive(false);
 }
 
-void UIShopView::DailyDealBoard::Bind(const Present& present, const AddClick& addClick)
+void UIShopView::DailyDealBoard::Bind(Present& present, const AddClick& addClick)
 {
     AppExtensions::SetSprite(
         present.picture->Get<Image>(), MergeDataManager::Instance()->GetItemIcon(present.mergeId));
-    addClick(present.freeButton->Get<Button>(), [this, &present] {
+    addClick(present.freeButton->Get<Button>(), [&present] {
         if (!present.isFree())
             return;
-        advert.Begin();
+        present.advert.Begin();
         Take(present, true);
     });
     addClick(present.adsButton->Get<Button>(), [this, &present] {
-        if (!advert.TakesTap())
+        if (!present.advert.TakesTap())
             return;
         // The view may be gone when the advert is over.
         QuillvanePlugin::Ads.ShowAds(present.adsPoint, [present, shownIn = board] {

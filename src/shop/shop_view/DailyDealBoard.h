@@ -22,16 +22,16 @@ private:
         bool (*isFree)();
         bool (*hasAds)();
         void (*give)(bool isFree);
+        Novelty advert {}; // takes the place of what was free
     };
 
     void MakeInfo();
-    void Bind(const Present& present, const AddClick& addClick);
+    void Bind(Present& present, const AddClick& addClick);
     static void Refresh(const Present& present);
     static void Take(const Present& present, bool isFree);
 
     Ref<Node> board, info;
-    const Present pack, energy;
+    Present pack, energy;
     double infoStart = 0;
-    Novelty advert; // takes the place of what was free
     Ticks shownDay = 0;
 };

@@ -77,9 +77,11 @@ void UIShopView::FlashSalesBoard::Update()
 
 void UIShopView::FlashSalesBoard::RefreshView()
 {
-    shelf.Begin();
+    const auto before = offers;
     for (int slot = 0; slot < FlashSalesManager::SlotCount; ++slot)
         RefreshPlace(slot);
+    if (offers != before)
+        shelf.Begin();
     board->FindDeep("RefreshAdsBtn")->SetActive(FlashSalesManager::CanWatchAds());
     FlashSalesManager::TrackAds();
     FindComponent<Text>(board, "RefreshFlashSaleCost")

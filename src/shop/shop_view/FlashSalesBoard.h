@@ -19,6 +19,7 @@ private:
     struct Offer {
         int mergeId = -1;
         int cost = 0;
+        bool operator==(const Offer&) const = default;
     };
 
     Ref<Node> Place(int slot) const;

@@ -285,7 +285,8 @@ TEST_F(MergeRaceManagerTest, AStartWithoutANetworkLosesNoPoints)
 // What was won can still be taken then, also when the network was away until the end.
 TEST_F(MergeRaceManagerTest, ARaceOfAnEarlierRoundIsOver)
 {
-    for (const auto& [score, isOffline] : { std::pair(10, false), { 10, true }, { Total, true }, { Total, false } }) {
+    for (const auto& [score, isOffline] :
+        { std::pair(10, false), { 10, true }, { Total, true }, { Total, false } }) {
         SCOPED_TRACE(std::to_string(score) + (isOffline ? " offline" : ""));
         Join();
         SetServer(!isOffline);
