@@ -93,8 +93,8 @@ private:
     struct PlayerCacheData {
         std::string roomId;
         int score = 0;
-        int configIndex = -1, raceTimes = 0; // when he joined
-        JSON_FIELDS(PlayerCacheData, roomId, score, configIndex, raceTimes)
+        int configIndex = -1, raceTimes = 0, round = 0; // when he joined
+        JSON_FIELDS(PlayerCacheData, roomId, score, configIndex, raceTimes, round)
     };
 
     void OnLoginStateChange(CloudLoginState login);

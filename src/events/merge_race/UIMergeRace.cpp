@@ -100,8 +100,7 @@ void UIMergeRace::OnUpdate()
 {
     if (second.IsDue()) {
         time->SetValue(Race().GetCountdownStr());
-        const bool hasEnded
-            = Race().GetState() == MergeRaceManager::RaceState::Racing && !Race().IsOpenAble();
+        const bool hasEnded = Race().GetState() == MergeRaceManager::RaceState::Racing && !Race().isActive;
         if (hasEnded && CurrentUI().CurrentPop() == this)
             CurrentUI().ClosePop();
     }

@@ -72,7 +72,7 @@ TEST_F(PlayersRightsTest, AScoreRisesAsFastAsOneCanPlay)
     const Json racer = anna.Join()["player"];
     const auto score = [&](const Json& value) { return anna.Change(Racers, racer, { { "score", value } }); };
     EXPECT_EQ(score(rules.pointsAtOnce).status, 200);
-    for (const Json& wrong : { Json(rules.totalScore), Json("9"), Json(9.5), Json() })
+    for (const Json& wrong : { Json(rules.totalScore), Json(1ULL << 63), Json("9"), Json(9.5), Json() })
         EXPECT_EQ(score(wrong).status, 403) << wrong;
     Clock::Shift(3600 * TicksPerSecond);
     EXPECT_EQ(score(rules.totalScore + 1).status, 403);
@@ -140,8 +140,11 @@ TEST_F(PlayersRightsTest, EverybodyHasOneSeatAndLeavesNoneBehind)
     EXPECT_EQ(seat["room"]["state"], 1) << "a full room starts";
 
     // One goes on to the next race, one for ever. The room stays for the others, although he opened it.
-    const std::string next = players[1].Join(room)["room"]["_id"];
+    const Json nextSeat = players[1].Join(room);
+    const std::string next = nextSeat["room"]["_id"];
     EXPECT_NE(next, room);
+    players[1].Change(Users, nextSeat["user"], { { "roomId", "" } }); // another phone leaves the race before
+    EXPECT_EQ(players[1].Join()["room"]["_id"], next);
     EXPECT_NE(players[1].Join(next)["room"]["_id"], next) << "it still has free seats, but he was there";
     EXPECT_EQ(players[0].Delete("/api/apps/test/users/me"), 200);
     const std::vector<Json> left = players[2].Find(Racers, room);

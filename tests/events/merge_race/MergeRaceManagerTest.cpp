@@ -292,10 +292,16 @@ TEST_F(MergeRaceManagerTest, ARaceOfAnEarlierRoundIsOver)
         SetServer(!isOffline);
         race->AddPlayerScore(score);
         Play(2);
-        SetServer(true);
-        Clock::Shift(14 * TicksPerDay);
+        Clock::Shift(2 * TicksPerDay);
+        Play(2);
+        race->AddPlayerScore(Total); // too late
+        Clock::Shift(12 * TicksPerDay);
         calendar.reset();
         OpenCalendar();
+        SetServer(false);
+        Restart();
+        race->AddPlayerScore(Total); // for no race of this round
+        SetServer(true);
         Restart();
         EXPECT_EQ(race->GetState(), score == Total ? Processing : WaitingJoin);
         if (score == Total)

@@ -123,15 +123,18 @@ Json Races::Change(const std::string& table, const std::string& id, const Json& 
     CheckMembers(changes, { "roomId" });
     if (id != asker.id || changes.at("roomId") != "")
         throw Refusal(403, "Players only leave by themselves");
-    Finish(RoomOf(asker), asker);
-    return buckets.Change(Users, id, changes, asker);
+    // Another phone of his can be done with an earlier race, and not know of the one that he is in.
+    const std::optional<Json> racer = buckets.Find(Racers, RacerId(RoomOf(asker), asker));
+    const bool isRacing = racer && !racer->contains("finish");
+    return buckets.Change(Users, id, isRacing ? Json::object() : changes, asker);
 }
 
 void Races::CheckScore(const Json& racer, const Json& score) const
 {
     const std::int64_t raced = Buckets::Milliseconds() - racer.at("_created").get<std::int64_t>();
     const std::int64_t reachable = rules.pointsAtOnce + raced * rules.pointsPerMinute / Minute;
-    if (!score.is_number_integer() || score > std::min<std::int64_t>(rules.totalScore, reachable))
+    const auto most = static_cast<double>(std::min<std::int64_t>(rules.totalScore, reachable));
+    if (!score.is_number_integer() || score.get<double>() > most) // as an integer, 2^63 would be negative
         throw Refusal(403, "Nobody can have this score");
 }
 

@@ -175,7 +175,7 @@ void MergeRaceManager::RestoreRobots()
 void MergeRaceManager::KeepScore(const std::string& roomId, int score)
 {
     if (cacheData.roomId != roomId)
-        cacheData = { .roomId = roomId, .configIndex = configIndex, .raceTimes = raceTimes };
+        cacheData = { .roomId = roomId, .configIndex = configIndex, .raceTimes = raceTimes, .round = round };
     cacheData.score = score;
     Preferences::SetString(KEY_CACHE_DATA, RecordText(cacheData));
 }
@@ -185,11 +185,13 @@ int MergeRaceManager::KeptScore() const
     return cacheData.roomId == own.RoomId() ? cacheData.score : 0;
 }
 
-// The race can't be read from the server, but it goes on.
+// The race can't be read from the server, but it goes on until its round ends.
 void MergeRaceManager::KeepOfflinePoints(int points)
 {
     const int total = MergeRaceSettingData::Instance->totalScore;
     if (cacheData.roomId.empty() || !IsOpenAble())
+        return;
+    if (cacheData.round != round && cacheData.round != 0) // which older versions didn't keep
         return;
     KeepScore(cacheData.roomId, std::min(cacheData.score + points, total));
     mustSave = true;

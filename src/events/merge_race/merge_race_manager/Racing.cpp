@@ -114,7 +114,7 @@ void MergeRaceManager::AddPlayerScore(int points)
 {
     if (state < RaceState::WaitingJoin)
         return KeepOfflinePoints(points * Settings().scoreMultiple);
-    if (state != RaceState::Racing)
+    if (state != RaceState::Racing || endDate < GlobalVars::TimeNow())
         return;
     const int before = own.Score(), total = Settings().totalScore;
     SetOwnScore(std::min(before + points * Settings().scoreMultiple, total));
