@@ -7,11 +7,14 @@
 
 #include <SDL_mixer.h>
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 namespace {
 // Starts of one sound that lie closer together, in seconds, would only add up to a louder one.
 constexpr double ShortestGap = 0.03;
+// Within so long after it, the same sound is quieter: twenty coins that arrive together are no explosion.
+constexpr double Burst = 0.25;
 }
 
 void SoundPlayer::Play(AudioClip& clip, float volume, bool loops)
@@ -19,8 +22,9 @@ void SoundPlayer::Play(AudioClip& clip, float volume, bool loops)
     if (!AudioDevice::IsReady() || !Decode(clip))
         return;
     ForgetEnded();
-    if (!loops && HasJustStarted(clip))
+    if (!loops && StartsWithin(ShortestGap, clip) > 0)
         return;
+    const auto before = static_cast<float>(StartsWithin(Burst, clip));
 
     const int repeats = loops ? -1 : 0;
     int channel = Mix_PlayChannel(-1, clip.sound.get(), repeats);
@@ -32,7 +36,8 @@ void SoundPlayer::Play(AudioClip& clip, float volume, bool loops)
         return;
     // A voice that ended just now may have left its channel to this one.
     std::erase_if(voices, [channel](const Voice& voice) { return voice.channel == channel; });
-    voices.push_back({ channel, clip.Name(), clip.sound, Clock::RealTime(), Clamp01(volume) });
+    const float loudness = Clamp01(volume) / std::sqrt(1 + before);
+    voices.push_back({ channel, clip.Name(), clip.sound, Clock::RealTime(), loudness });
     ApplyLoudness(voices.back());
 }
 
@@ -53,11 +58,11 @@ bool SoundPlayer::Decode(AudioClip& clip)
     return !clip.isBroken;
 }
 
-bool SoundPlayer::HasJustStarted(const AudioClip& clip) const
+int SoundPlayer::StartsWithin(double seconds, const AudioClip& clip) const
 {
-    const double now = Clock::RealTime();
-    return std::any_of(voices.begin(), voices.end(),
-        [&](const Voice& voice) { return voice.sound == clip.sound && now - voice.startTime < ShortestGap; });
+    const double since = Clock::RealTime() - seconds;
+    return static_cast<int>(std::ranges::count_if(
+        voices, [&](const Voice& voice) { return voice.sound == clip.sound && voice.startTime > since; }));
 }
 
 void SoundPlayer::ForgetEnded()

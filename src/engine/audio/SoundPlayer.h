@@ -29,7 +29,7 @@ private:
     };
 
     static bool Decode(AudioClip& clip);
-    bool HasJustStarted(const AudioClip& clip) const;
+    int StartsWithin(double seconds, const AudioClip& clip) const; // the last ones
     void ForgetEnded();
     void ApplyPause();
     void ApplyLoudness(const Voice& voice) const;

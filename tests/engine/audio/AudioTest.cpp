@@ -93,11 +93,17 @@ TEST_F(AudioTest, SoundsAddUpButNotTheSameOneStartedAtOnce)
     EXPECT_NEAR(Level(), 1000, 20);
     Audio::PlaySound(&merge);
     EXPECT_NEAR(Level(), 1500, 30);
-    for (int i = 0; i < 20; ++i) {
-        Pass(0.1);
+    for (int i = 0; i < 10; ++i) {
+        Pass(0.3);
         Audio::PlaySound(&coin);
     }
-    EXPECT_NEAR(Level(), 21500, 400);
+    EXPECT_NEAR(Level(), 11500, 200);
+    // A burst is no explosion.
+    for (int i = 0; i < 3; ++i) {
+        Pass(0.05);
+        Audio::PlaySound(&coin);
+    }
+    EXPECT_NEAR(Level(), 11500 + 707 + 577 + 500, 250);
 
     Audio::StopSound("coin");
     EXPECT_FALSE(Audio::IsSoundPlaying("coin"));
