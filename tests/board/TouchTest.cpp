@@ -181,12 +181,17 @@ TEST_F(TouchTest, TheTutorialAllowsOnlyItsOwnStep)
     EXPECT_EQ(At(B), 401);
     EXPECT_EQ(screen->ftueSteps, 1);
 
-    // While the lesson goes away, the board may hear no more of the touch.
+    // While the lesson goes away, the board may hear no more of the touch. It is no second tap, either.
+    auto& producer = Put(C, TestItem::Producer);
+    producer.products.clear();
+    producer.containerCdPart = { Clock::UtcNow() + TicksPerSecond };
     screen->step = FtueStep::WaitingSelectMergeItem;
     screen->ftueCell = C;
     Press(C);
     EXPECT_EQ(screen->ftueSteps, 2);
     EXPECT_EQ(board->SelectPos(), C);
+    Release(C);
+    EXPECT_TRUE(view->tips.empty());
 }
 
 // A refused touch must not go on from the cell of the one before.

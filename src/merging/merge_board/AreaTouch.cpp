@@ -30,9 +30,11 @@ bool MergeBoard::AreaTouchBeginFtue(Position cell)
     case FtueStep::WaitingSelectMergeItem:
         if (!item || !screen.CanFtueTouch(cell) || !screen.CanFtueTouchItem(item->Id()))
             return false;
-        SetSelectPos(cell); // the lesson's end may swallow the rest of this touch
+        // The lesson's end may swallow the rest of this touch, and what is selected takes that for a second tap.
+        SetSelectPos(cell);
+        PlaySelectSound(*item);
         screen.OnFtueStepDone();
-        return true;
+        return false;
     case FtueStep::WaitingSelectBagGrid:
     case FtueStep::None:
         break;
