@@ -74,7 +74,8 @@ bool GameUtils::IsMagicWand(int mergeId)
 
 bool GameUtils::CanCopyCamItem(int group)
 {
-    return !IsBaseContainer(group) && !IsSpContainerContainerGroup(group);
+    constexpr int Clues = 26;
+    return group != Clues && !IsBaseContainer(group) && !IsSpContainerContainerGroup(group);
 }
 
 bool GameUtils::IsForceAddMergeItem(int mergeId)
