@@ -103,6 +103,7 @@ void Hud::PlaceRoom() const
     Vec3 place = room->LocalPosition();
     place.x = pages * GlobalVars::cameraMap->SeenArea().width;
     room->SetLocalPosition(place);
+    GlobalVars::cameraMap->SetEnabled(IsRoomSeen()); // in the same frame, or its place would be black
 }
 
 // --- Coming and going ---
